@@ -39,9 +39,9 @@ const SETTLED: Wish = {
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { createApprovalsDesk } = await import('@/finance/approvals/approvalsDesk');
+  const { createApprovalsViewModel } = await import('@/finance/approvals/approvalsViewModel');
   const { listedItems } = await import('@/finance/approvals/approvalsState');
-  const { createPayoutSettleDesk } = await import('@/finance/approvals/payoutSettleDesk');
+  const { createPayoutSettleViewModel } = await import('@/finance/approvals/payoutSettleViewModel');
   const { decisionsOf } = await import('@/finance/approvals/decisions');
   const token = headers.Authorization.replace('Bearer ', '');
   const requests = fillInbox(service);
@@ -50,9 +50,9 @@ const bench: Bench = async () => {
   makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   await withFastClock(SPEED, async () => {
-    let desk = createApprovalsDesk(token, () => {});
-    await desk.load();
-    const shown = (id: string) => listedItems(desk.store.getState()).find((item) => item.id === id);
+    let viewModel = createApprovalsViewModel(token, () => {});
+    await viewModel.load();
+    const shown = (id: string) => listedItems(viewModel.store.getState()).find((item) => item.id === id);
 
     async function press(item: ApprovalItem, wish: Wish): Promise<unknown> {
       if (wish === SETTLED && item.category === 'owner_payout') {
@@ -60,14 +60,16 @@ const bench: Bench = async () => {
           detailsRequired: item.lacksPayoutDetails,
           requiresExternalPayout: item.payoutDestination !== '',
         };
-        const calls = { onDone: () => {}, standing: () => desk.standing(item), tell: () => {} };
-        const panel = createPayoutSettleDesk({ token, requestId: item.id, ...details, ...calls });
+        const calls = { onDone: () => {}, standing: () => viewModel.standing(item), tell: () => {} };
+        const panel = createPayoutSettleViewModel({ token, requestId: item.id, ...details, ...calls });
         panel.change({ funding: 'owner_ledger', isLedgerConfirmed: true });
         await Promise.all([panel.settle(), panel.settle()]);
-        return desk.load();
+        return viewModel.load();
       }
       const decision = decisionsOf(item).find(({ label }) => label.startsWith(wish.press));
-      return decision ? Promise.all([desk.decide(item, decision), desk.decide(item, decision)]) : desk.load();
+      return decision
+        ? Promise.all([viewModel.decide(item, decision), viewModel.decide(item, decision)])
+        : viewModel.load();
     }
 
     for (const request of requests) {
@@ -76,16 +78,16 @@ const bench: Bench = async () => {
         for (let tries = 0; tries < MOST_PRESSES; tries += 1) {
           // Sometimes the app restarts in between.
           if (dice.happens(0.02)) {
-            desk = createApprovalsDesk(token, () => {});
-            await desk.load();
+            viewModel = createApprovalsViewModel(token, () => {});
+            await viewModel.load();
           }
           const item = shown(request.id);
           if (item && wish.isShown(item)) break;
           found.presses += 1;
-          await (item ? press(item, wish) : desk.load());
+          await (item ? press(item, wish) : viewModel.load());
           const now = shown(request.id);
           // If the reload failed, the screen says so. That isn't a wrong status.
-          if (!now || desk.store.getState().inbox.status !== 'ready') continue;
+          if (!now || viewModel.store.getState().inbox.status !== 'ready') continue;
           if (wish.isShown(now) && !wish.isBooked(request)) found.wronglyDone += 1;
           if (!wish.isShown(now) && wish.isBooked(request)) found.wronglyOpen += 1;
         }

@@ -96,25 +96,25 @@ async function timeNextStep(): Promise<string> {
 }
 
 async function driverErrands(service: ReviewService, token: string): Promise<readonly StartErrand[]> {
-  const { createTripsDesk } = await import('@/driver/trips/tripsDesk');
+  const { createTripsViewModel } = await import('@/driver/trips/tripsViewModel');
   const { pickAssignedTrip, workingRoute } = await import('@/driver/trips/tripRows');
   const { driverTripNextAction } = await import('@/driver/trips/nextAction');
-  const { createAllowancesDesk } = await import('@/driver/money/allowancesDesk');
-  const { createLoadingWaitDesk } = await import('@/driver/money/loadingWaitDesk');
-  const { createDieselDesk } = await import('@/driver/diesel/dieselRequestDesk');
+  const { createAllowancesViewModel } = await import('@/driver/money/allowancesViewModel');
+  const { createLoadingWaitViewModel } = await import('@/driver/money/loadingWaitViewModel');
+  const { createDieselViewModel } = await import('@/driver/diesel/dieselRequestViewModel');
   const { currentDialog, subscribeDialogs } = await import('@/platform/dialogs');
   const { records, bookings } = service.live;
   const driver = accountWithRole(records.accounts, 'Driver');
   const account = records.payoutDestinations.find(({ owner_id }) => owner_id === driver.id);
   const to = { saved_destination_id: account?.id ?? '' };
 
-  const loaded = async <D extends { load(): Promise<void> }>(desk: D, isRead: () => boolean): Promise<D> => {
-    for (let tries = 0; !isRead() && tries < 60; tries += 1) await desk.load();
-    return desk;
+  const loaded = async <D extends { load(): Promise<void> }>(viewModel: D, isRead: () => boolean): Promise<D> => {
+    for (let tries = 0; !isRead() && tries < 60; tries += 1) await viewModel.load();
+    return viewModel;
   };
   const trips = async () => {
-    const desk = createTripsDesk(token);
-    return loaded(desk, () => desk.store.getState().trips.status === 'ready');
+    const viewModel = createTripsViewModel(token);
+    return loaded(viewModel, () => viewModel.store.getState().trips.status === 'ready');
   };
   const first = pickAssignedTrip((await trips()).store.getState().trips.value ?? []);
   records.tripChanges.set(first?.id ?? '', { status: 'open' });
@@ -159,8 +159,8 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
         records.routes.unshift({ ...leg, id, status: 'not_started' });
         records.tripChanges.set(first.id, { status: 'open' });
       }
-      const desk = await trips();
-      const trip = pickAssignedTrip(desk.store.getState().trips.value ?? []);
+      const viewModel = await trips();
+      const trip = pickAssignedTrip(viewModel.store.getState().trips.value ?? []);
       const route = workingRoute(trip);
       if (!trip || !route) throw new Error('No route.');
       // Alternates between the two screens that offer this step.
@@ -169,7 +169,7 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       const { tripOp } = driverTripNextAction({ assignedTrip: trip, currentRoute: route, requests: [] });
       const isOffered = tripOp === 'route-start';
       return {
-        press: async () => isOffered && desk.take({ operation: 'route-start', trip, route, isKeyed, t }),
+        press: async () => isOffered && viewModel.take({ operation: 'route-start', trip, route, isKeyed, t }),
         shown: () => (isOffered ? dialogShown() : 'sent'),
         made: () => posted(`/routes/${id}/start`),
       };
@@ -179,43 +179,43 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       if (!records.hr.mileage.some((each) => each.id === id)) {
         records.hr.mileage.unshift({ ...stage, id, status: 'eligible', payments: [], refusals: [] });
       }
-      const desk = createAllowancesDesk(token);
-      await loaded(desk, () => desk.store.getState().snapshot.status === 'ready');
+      const viewModel = createAllowancesViewModel(token);
+      await loaded(viewModel, () => viewModel.store.getState().snapshot.status === 'ready');
       return {
-        press: () => desk.request('mileage', id, to, t),
-        shown: () => toldShown(desk.store.getState().told),
+        press: () => viewModel.request('mileage', id, to, t),
+        shown: () => toldShown(viewModel.store.getState().told),
         made: () => posted(`/mileage/stages/${id}/request`),
       };
     },
     async (round) => {
       const day = new Date(Date.UTC(2024, 0, 1 + round)).toISOString().slice(0, 10);
-      const desk = createLoadingWaitDesk(token);
-      await loaded(desk, () => desk.store.getState().snapshot.status === 'ready');
-      desk.fill({ locationId: 'tunduma-border', from: day, to: day });
+      const viewModel = createLoadingWaitViewModel(token);
+      await loaded(viewModel, () => viewModel.store.getState().snapshot.status === 'ready');
+      viewModel.fill({ locationId: 'tunduma-border', from: day, to: day });
       return {
-        press: () => onlyOnce(() => desk.request(to, t)),
-        shown: () => toldShown(desk.store.getState().told),
+        press: () => onlyOnce(() => viewModel.request(to, t)),
+        shown: () => toldShown(viewModel.store.getState().told),
         made: () => records.waitRequests.filter(({ from }) => from === day).length,
       };
     },
     async (round) => {
       const litres = 1_000 + round;
-      const desk = createDieselDesk({
+      const viewModel = createDieselViewModel({
         token,
         truckId: first.truckId,
         tripId: first.id,
         routeId: `leg-${round - (round % 5)}`,
       });
-      await desk.restore();
-      await loaded(desk, () => desk.store.getState().snapshot.status === 'ready');
+      await viewModel.restore();
+      await loaded(viewModel, () => viewModel.store.getState().snapshot.status === 'ready');
       const route = records.routes.find(({ id }) => id === `leg-${round - (round % 5)}`);
       if (route) records.routes[records.routes.indexOf(route)] = { ...route, status: 'open' };
-      const hasArrived = desk.store.getState().sendState === 'sent';
-      if (!hasArrived) desk.type({ litres: String(litres), reason: 'Detour', additional: 'The road is closed' });
+      const hasArrived = viewModel.store.getState().sendState === 'sent';
+      if (!hasArrived) viewModel.type({ litres: String(litres), reason: 'Detour', additional: 'The road is closed' });
       return {
-        press: async () => hasArrived || desk.send(t),
+        press: async () => hasArrived || viewModel.send(t),
         shown: () => {
-          const { sendState } = desk.store.getState();
+          const { sendState } = viewModel.store.getState();
           if (sendState === 'sent') return 'sent';
           return sendState === 'unclear' ? 'not known' : 'unsent';
         },

@@ -24,9 +24,9 @@ const bench: Bench = async () => {
   const { records } = service.live;
   const token = headers.Authorization.replace('Bearer ', '');
   const { fetchAuthedResource } = await import('@/core/http/authedCalls');
-  const { createBreakdownsDesk } = await import('@/driver/breakdowns/breakdownsDesk');
-  const { createServiceDesk } = await import('@/driver/service/serviceDesk');
-  const { createShareLocationDesk } = await import('@/driver/location/shareLocationDesk');
+  const { createBreakdownsViewModel } = await import('@/driver/breakdowns/breakdownsViewModel');
+  const { createServiceViewModel } = await import('@/driver/service/serviceViewModel');
+  const { createShareLocationViewModel } = await import('@/driver/location/shareLocationViewModel');
   const { addTripPage, documentsOf, readTripPages } = await import('@/driver/documents/tripPages');
   const { uploadTripPages } = await import('@/driver/documents/uploadTripPages');
   const { breakdownPhotos } = await import('@/records/breakdowns/breakdownPhotos');
@@ -76,21 +76,21 @@ const bench: Bench = async () => {
 
   async function reportBreakdown(description: string): Promise<boolean> {
     const open = async () => {
-      const desk = createBreakdownsDesk(trip);
-      await desk.restore(t);
-      return desk;
+      const viewModel = createBreakdownsViewModel(trip);
+      await viewModel.restore(t);
+      return viewModel;
     };
     const first = await open();
     first.type({ description });
     for (let photo = 0; photo < PHOTOS; photo += 1) await first.takePhoto(t);
-    const isSent = await insist(open, async (desk) => {
-      if (desk.store.getState().draft.description) await desk.send(t);
-      return !desk.store.getState().draft.description;
+    const isSent = await insist(open, async (viewModel) => {
+      if (viewModel.store.getState().draft.description) await viewModel.send(t);
+      return !viewModel.store.getState().draft.description;
     });
     return (
-      (await insist(open, async (desk) => {
+      (await insist(open, async (viewModel) => {
         const [owed] = breakdownPhotos.getState().photos;
-        if (owed) await desk.sendPhotos(owed.place.replace('report ', ''), t);
+        if (owed) await viewModel.sendPhotos(owed.place.replace('report ', ''), t);
         return breakdownPhotos.getState().photos.length === 0;
       })) && isSent
     );
@@ -108,42 +108,42 @@ const bench: Bench = async () => {
 
   async function listJobs(name: string): Promise<boolean> {
     const open = async () => {
-      const desk = createServiceDesk(trip);
-      await Promise.all([desk.restore(), desk.load()]);
-      return desk;
+      const viewModel = createServiceViewModel(trip);
+      await Promise.all([viewModel.restore(), viewModel.load()]);
+      return viewModel;
     };
     for (let job = 0; job < JOBS; job += 1) {
-      const desk = await open();
-      desk.type({ description: `${name} ${job}` });
+      const viewModel = await open();
+      viewModel.type({ description: `${name} ${job}` });
       await moment();
       await insist(open, async (screen) => {
         if (screen.store.getState().draft.description) await screen.addJob(t);
         return !screen.store.getState().draft.description;
       });
     }
-    return insist(open, async (desk) => {
-      const { requests } = desk.store.getState();
+    return insist(open, async (viewModel) => {
+      const { requests } = viewModel.store.getState();
       const mine = requests.value?.find(({ items }) => items.some(({ description }) => description.startsWith(name)));
       if (mine?.submittedAt) return true;
-      if (mine) desk.store.setState({ current: mine });
-      else await desk.load();
-      if (mine) await desk.submit(t);
-      return desk.store.getState().sendState === 'sent';
+      if (mine) viewModel.store.setState({ current: mine });
+      else await viewModel.load();
+      if (mine) await viewModel.submit(t);
+      return viewModel.store.getState().sendState === 'sent';
     });
   }
 
   async function sharePin(landmark: string): Promise<boolean> {
     const open = async () => {
-      const desk = createShareLocationDesk(trip);
-      await Promise.all([desk.open(t), desk.load()]);
-      return desk;
+      const viewModel = createShareLocationViewModel(trip);
+      await Promise.all([viewModel.open(t), viewModel.load()]);
+      return viewModel;
     };
     (await open()).nameLandmark(landmark);
     await moment();
-    return insist(open, async (desk) => {
-      await desk.send(t);
-      const { sendState, isStale } = desk.store.getState();
-      if (isStale) await desk.capture(t);
+    return insist(open, async (viewModel) => {
+      await viewModel.send(t);
+      const { sendState, isStale } = viewModel.store.getState();
+      if (isStale) await viewModel.capture(t);
       return sendState === 'sent';
     });
   }

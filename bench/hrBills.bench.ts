@@ -12,7 +12,7 @@ const UNCLEAR = /not sure|couldn't|not known|try again/i;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { createObligationsDesk } = await import('@/hr/bills/obligationsDesk');
+  const { createObligationsViewModel } = await import('@/hr/bills/obligationsViewModel');
   const token = headers.Authorization.replace('Bearer ', '');
   const { hr, bankAccounts } = service.live.records;
   const [account] = bankAccounts;
@@ -29,11 +29,11 @@ const bench: Bench = async () => {
   const found = { wronglyPaid: 0, wronglyOpen: 0, undone: 0, presses: 0 };
 
   let said = '';
-  const desk = createObligationsDesk(token, true, (text) => {
+  const viewModel = createObligationsViewModel(token, true, (text) => {
     said = text;
   });
-  await desk.load();
-  desk.form.change({
+  await viewModel.load();
+  viewModel.form.change({
     source: {
       id: account.id,
       name: account.account_name,
@@ -52,13 +52,13 @@ const bench: Bench = async () => {
         const booked = () => bill.payments.reduce((sum: number, { amount }: { amount: number }) => sum + amount, 0);
         let isShown = false;
         for (let tries = 0; tries < MOST_PRESSES && !isShown; tries += 1) {
-          desk.form.change({ selected: new Set([bill.id]) });
-          if (parts === 2) desk.typeAmount(bill.id, String(bill.amount / 2));
-          await desk.form.review();
+          viewModel.form.change({ selected: new Set([bill.id]) });
+          if (parts === 2) viewModel.typeAmount(bill.id, String(bill.amount / 2));
+          await viewModel.form.review();
           isShown = PAID.test(said);
-          if (!isShown && desk.store.getState().review) {
+          if (!isShown && viewModel.store.getState().review) {
             found.presses += 1;
-            await Promise.all([desk.form.confirm(), desk.form.confirm()]);
+            await Promise.all([viewModel.form.confirm(), viewModel.form.confirm()]);
             isShown = PAID.test(said);
           }
           const isBooked = booked() >= (part * bill.amount) / parts;

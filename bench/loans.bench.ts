@@ -12,7 +12,7 @@ const MOST_PRESSES = 60;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { createAdditionalLoanDesk, loanToPay } = await import('@/hr/loans/additionalLoanDesk');
+  const { createAdditionalLoanViewModel, loanToPay } = await import('@/hr/loans/additionalLoanViewModel');
   const token = headers.Authorization.replace('Bearer ', '');
   const { hr, bankAccounts, bankLines } = service.live.records;
   const [like] = hr.employees;
@@ -25,8 +25,8 @@ const bench: Bench = async () => {
 
   const shown = await withFastClock(SPEED, () =>
     runInParallel(LOANS, 10, async (index) => {
-      const desk = createAdditionalLoanDesk(token, `person-${index}`, () => {});
-      const { getState, setState } = desk.store;
+      const viewModel = createAdditionalLoanViewModel(token, `person-${index}`, () => {});
+      const { getState, setState } = viewModel.store;
       const { id, account_name: name } = account;
       const funding: FundingSource = { id, name, kind: 'bank', currency: 'TZS', available: 1e12 };
       /** Double-taps until the page says that the step is done. */
@@ -34,15 +34,15 @@ const bench: Bench = async () => {
         for (let count = 0; count < MOST_PRESSES && !isDone(); count += 1) await Promise.all([press(), press()]);
         return isDone();
       };
-      await desk.load();
+      await viewModel.load();
       const terms = { principal: String(100_000 + index), changesDeduction: true, deduction: '10,000', errors: {} };
       setState({ terms });
-      const isApproved = await pressUntil(desk.approve, () => getState().terms.principal === '');
-      while (!loanToPay(getState())) await desk.load();
+      const isApproved = await pressUntil(viewModel.approve, () => getState().terms.principal === '');
+      while (!loanToPay(getState())) await viewModel.load();
       const isPaid = await pressUntil(
         () => {
           setState({ funding });
-          return desk.disburse();
+          return viewModel.disburse();
         },
         () => !loanToPay(getState()),
       );

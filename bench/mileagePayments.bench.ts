@@ -9,7 +9,7 @@ const SPEED = 100;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession('Accountant');
-  const { createMileageApprovalsDesk } = await import('@/hr/shell/mileage-approvals/mileageApprovalsDesk');
+  const { createMileageApprovalsViewModel } = await import('@/hr/shell/mileage-approvals/mileageApprovalsViewModel');
   const token = headers.Authorization.replace('Bearer ', '');
 
   const { mileage } = service.live.records.hr;
@@ -38,17 +38,17 @@ const bench: Bench = async () => {
     runInParallel(REQUESTS, 10, async (index) => {
       const { id, name, amount } = stages[index] ?? first;
       let told = '';
-      const desk = createMileageApprovalsDesk(token, { status: 'approved', noticedId: id }, (sentence) => {
+      const viewModel = createMileageApprovalsViewModel(token, { status: 'approved', noticedId: id }, (sentence) => {
         told = sentence;
       });
       const request = { id, status: 'approved', stageName: name, amount, facts: [] };
       /** Presses "Pay" until the app says that the amount is paid. */
       const pay = async (typed: string) => {
         for (let count = 1; count < 60; count += 1) {
-          await desk.openPayment(request);
-          if (desk.store.getState().preview.value?.isPaid) return true;
-          desk.store.setState({ amount: typed });
-          if ((await desk.pay()) && told.startsWith('Paid')) return true;
+          await viewModel.openPayment(request);
+          if (viewModel.store.getState().preview.value?.isPaid) return true;
+          viewModel.store.setState({ amount: typed });
+          if ((await viewModel.pay()) && told.startsWith('Paid')) return true;
         }
         return false;
       };

@@ -10,7 +10,7 @@ const SPEED = 200;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession('Truck Owner');
-  const { createOwnerPayoutDesk } = await import('@/owners/portal/requests/ownerPayoutDesk');
+  const { createOwnerPayoutViewModel } = await import('@/owners/portal/requests/ownerPayoutViewModel');
   const { records } = service.live;
   const token = headers.Authorization.replace('Bearer ', '');
   const owner = accountWithRole(records.accounts, 'Truck Owner').id;
@@ -33,37 +33,37 @@ const bench: Bench = async () => {
 
   const found = { savedNotBooked: 0, notSavedButBooked: 0, neverSaved: 0 };
   let presses = 0;
-  const open = () => createOwnerPayoutDesk({ token, owner, startsWithForm: true });
+  const open = () => createOwnerPayoutViewModel({ token, owner, startsWithForm: true });
   await withFastClock(SPEED, async () => {
-    let desk = open();
+    let viewModel = open();
     for (let index = 0; index < REQUESTS; index += 1) {
       const purpose = `Request ${index}`;
       let amount = 1_000 + (index % 3);
       const enter = () => {
-        desk.openForm();
-        desk.enter({ amount: String(amount), purpose });
-        desk.receiveThrough(index % 2 ? 'later' : 'internal');
+        viewModel.openForm();
+        viewModel.enter({ amount: String(amount), purpose });
+        viewModel.receiveThrough(index % 2 ? 'later' : 'internal');
       };
       enter();
       let isSaved = false;
       for (let tries = 0; !isSaved && tries < 50; tries += 1) {
         presses += 1;
-        await Promise.all([desk.submit(), desk.submit()]);
+        await Promise.all([viewModel.submit(), viewModel.submit()]);
         const count = booked(purpose);
         // After an error, the owner reloads the list to look for the request.
-        if (desk.store.getState().line.isError) await desk.load();
-        const { isError, text } = desk.store.getState().line;
+        if (viewModel.store.getState().line.isError) await viewModel.load();
+        const { isError, text } = viewModel.store.getState().line;
         isSaved = !isError;
         if (isSaved && booked(purpose) === 0) found.savedNotBooked += 1;
         if (isError && count > 0 && !text.includes('Check My requests')) found.notSavedButBooked += 1;
         if (isSaved) break;
         // Sometimes the owner changes the amount or reloads the page.
         if (dice.happens(0.2)) amount += 10;
-        if (dice.happens(0.1)) desk = open();
+        if (dice.happens(0.1)) viewModel = open();
         enter();
       }
       if (!isSaved) found.neverSaved += 1;
-      desk.cancelForm();
+      viewModel.cancelForm();
     }
     // Waits for requests that are still on their way to the server.
     await new Promise((resolve) => setTimeout(resolve, 60_000));

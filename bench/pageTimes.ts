@@ -31,8 +31,8 @@ export async function slowDown(processor: CDPSession, rate: number): Promise<voi
 }
 
 /**
- * Repeats a script until it returns something. Playwright's `waitForFunction` can't run a string here, because the page's
- * security policy forbids `eval`.
+ * Repeats a script until it returns something. Playwright's `waitForFunction` can't run a string here, because the
+ * page's security policy forbids `eval`.
  */
 export function waitToFind<T>(page: Page, script: string): Promise<T> {
   return page.evaluate<T>(`new Promise((resolve) => (function look() {
@@ -43,8 +43,8 @@ export function waitToFind<T>(page: Page, script: string): Promise<T> {
 }
 
 /**
- * Median time in ms from opening the address to the first drawn rows. Needs a `recordFirstMatch` script as the page's init
- * script.
+ * Median time in ms from opening the address to the first drawn rows. Needs a `recordFirstMatch` script as the page's
+ * init script.
  */
 export async function timeFirstRows(page: Page, address: string, runs: number): Promise<string> {
   const times: number[] = [];

@@ -18,7 +18,7 @@ const EXECUTE = ['/payments/selcom/settlement/execute', '/requests-approvals/awa
 /** Selcom payments go out one by one. Payments recorded in the books go in batches, some of them in parts. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { createPaymentDesk } = await import('@/finance/payments/workspace/paymentDesk');
+  const { createPaymentViewModel } = await import('@/finance/payments/workspace/paymentViewModel');
   const { visibleItems } = await import('@/finance/payments/workspace/paymentState');
   const { payNowAmount } = await import('@/finance/payments/queue/queueTotals');
   const { sendAgain } = await import('@/core/http/submissionMemory');
@@ -39,38 +39,38 @@ const bench: Bench = async () => {
 
   await withFastClock(SPEED, async () => {
     for (const tab of ['requests', 'orders'] as const) {
-      let desk = createPaymentDesk();
+      let viewModel = createPaymentViewModel();
       const still = async () => {
-        while (desk.store.getState().running || desk.store.getState().loading) await wait(20);
+        while (viewModel.store.getState().running || viewModel.store.getState().loading) await wait(20);
       };
       const open = async () => {
-        desk = createPaymentDesk();
-        await desk.start(token);
-        await desk.chooseTab(tab);
+        viewModel = createPaymentViewModel();
+        await viewModel.start(token);
+        await viewModel.chooseTab(tab);
       };
       await open();
       for (let round = 0; round < 4_000; round += 1) {
         await still();
         // Sometimes the clerk reloads the page in the middle of a payment.
         if (dice.happens(0.05)) await open();
-        desk.newPayment();
-        const [unanswered] = desk.store.getState().open.filter(({ resend }) => resend === 'anywhere');
+        viewModel.newPayment();
+        const [unanswered] = viewModel.store.getState().open.filter(({ resend }) => resend === 'anywhere');
         if (unanswered) {
           await settle(unanswered);
           continue;
         }
-        const items = visibleItems(desk.store.getState());
-        const pending = desk.store.getState().queue.filter((item) => item.lastAttempt?.result === 'pending');
+        const items = visibleItems(viewModel.store.getState());
+        const pending = viewModel.store.getState().queue.filter((item) => item.lastAttempt?.result === 'pending');
         if (items.length === 0 && pending.length === 0) {
-          await desk.load();
-          if (visibleItems(desk.store.getState()).length === 0 && !desk.store.getState().message) break;
+          await viewModel.load();
+          if (visibleItems(viewModel.store.getState()).length === 0 && !viewModel.store.getState().message) break;
           continue;
         }
         const [first] = pending;
         const asked = first ? askedFor([first]) : await pay(items);
-        if (first) await desk.checkStatus([first.id]);
+        if (first) await viewModel.checkStatus([first.id]);
         await still();
-        const sent = desk.store.getState().open.find(({ resend }) => resend === 'anywhere');
+        const sent = viewModel.store.getState().open.find(({ resend }) => resend === 'anywhere');
         if (sent) waiting.set(sent.key, asked);
         else judge(asked);
       }
@@ -78,7 +78,7 @@ const bench: Bench = async () => {
       async function settle(sent: OpenSubmission): Promise<void> {
         presses += 1;
         const { status } = await sendAgain(token, sent, judgePayment);
-        await desk.load();
+        await viewModel.load();
         for (const { id, amount, before } of waiting.get(sent.key) ?? []) {
           const booked = (owed.get(id)?.paid() ?? 0) - before;
           if (booked > amount) found.twice += 1;
@@ -91,30 +91,30 @@ const bench: Bench = async () => {
         const fromBooks = tab === 'orders' || dice.happens(0.3);
         const chosen = items.slice(0, fromBooks ? dice.whole(1, 6) : 1);
         for (const item of chosen) {
-          desk.toggle(item);
-          if (fromBooks && dice.happens(0.2)) desk.typeAmount(item, String(Math.ceil(item.outstanding / 2)));
+          viewModel.toggle(item);
+          if (fromBooks && dice.happens(0.2)) viewModel.typeAmount(item, String(Math.ceil(item.outstanding / 2)));
         }
         const asked = askedFor(chosen);
-        if (!desk.paySelected()) return [];
+        if (!viewModel.paySelected()) return [];
         if (fromBooks) {
-          desk.payFrom('cash_bank');
-          desk.chooseSource(account?.id ?? '', 'Account');
+          viewModel.payFrom('cash_bank');
+          viewModel.chooseSource(account?.id ?? '', 'Account');
         }
         for (let press = 0; press < 12; press += 1) {
           await still();
-          const { view, result } = desk.store.getState();
+          const { view, result } = viewModel.store.getState();
           if (view.at !== 'review' || result) break;
           presses += 1;
-          if (buildPaymentReview(desk.store.getState()).canConfirm) {
-            await Promise.all([desk.confirm(), desk.confirm()]);
-          } else await desk.runPreview();
+          if (buildPaymentReview(viewModel.store.getState()).canConfirm) {
+            await Promise.all([viewModel.confirm(), viewModel.confirm()]);
+          } else await viewModel.runPreview();
         }
         return asked;
       }
 
       /** The amount to pay for each item, and what had been paid on it before. */
       function askedFor(items: readonly PaymentQueueItem[]): readonly Asked[] {
-        const { typed } = desk.store.getState();
+        const { typed } = viewModel.store.getState();
         return items.map((item) => {
           return { id: item.id, amount: payNowAmount(item, typed), before: owed.get(item.id)?.paid() ?? 0 };
         });
@@ -122,7 +122,7 @@ const bench: Bench = async () => {
 
       /** Compares the result on the screen with the books. */
       function judge(asked: readonly Asked[]): void {
-        const { result, queue } = desk.store.getState();
+        const { result, queue } = viewModel.store.getState();
         for (const { id, amount, before } of asked) {
           const debt = owed.get(id);
           if (!debt) continue;

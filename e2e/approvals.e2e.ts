@@ -54,68 +54,68 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(request('PR-0010').approved_amount, 900_100);
   });
 
-  const desk = await openApp({ size: 'desktop' });
-  await signInAs(desk, service, 'Accountant');
-  await desk.getByPlaceholder(/^Search modules, actions/).fill('requests');
-  await desk.getByText('Requests & Approvals').first().click();
+  const desktop = await openApp({ size: 'desktop' });
+  await signInAs(desktop, service, 'Accountant');
+  await desktop.getByPlaceholder(/^Search modules, actions/).fill('requests');
+  await desktop.getByText('Requests & Approvals').first().click();
 
   await step('only the selected requests are approved together', async () => {
-    await desk.getByRole('button', { name: /^Truck \/ staff expenses/ }).click();
-    await desk.getByRole('button', { name: 'Select all awaiting approval' }).click();
-    await desk
+    await desktop.getByRole('button', { name: /^Truck \/ staff expenses/ }).click();
+    await desktop.getByRole('button', { name: 'Select all awaiting approval' }).click();
+    await desktop
       .getByRole('button', { name: /^▸ .* · / })
       .first()
       .click();
-    const left = desk.getByRole('group', { name: /^Request / }).filter({ has: desk.getByRole('checkbox') });
+    const left = desktop.getByRole('group', { name: /^Request / }).filter({ has: desktop.getByRole('checkbox') });
     await left.first().getByRole('checkbox').click();
-    await desk.getByRole('button', { name: 'Review selected requests' }).click();
-    await desk.getByRole('button', { name: 'Approve selected requests' }).dblclick();
-    await desk.getByText('Approved 1 · failed 0 · skipped 0. Money was not sent.').waitFor();
+    await desktop.getByRole('button', { name: 'Review selected requests' }).click();
+    await desktop.getByRole('button', { name: 'Approve selected requests' }).dblclick();
+    await desktop.getByText('Approved 1 · failed 0 · skipped 0. Money was not sent.').waitFor();
     equal(booked('/bulk-approve'), 1);
-    await desk.getByRole('button', { name: 'Close', exact: true }).click();
+    await desktop.getByRole('button', { name: 'Close', exact: true }).click();
     await left.first().getByText('☐ Select').waitFor();
   });
 
   await step('"Approve & Pay" leads to the payment of that request, and sends nothing', async () => {
-    const card = await showRequest(desk, 'Owner personal / withdrawal', 'PR-0010');
+    const card = await showRequest(desktop, 'Owner personal / withdrawal', 'PR-0010');
     await card.getByRole('button', { name: 'Approve & Pay' }).click();
-    const review = desk.getByRole('group', { name: 'Payment review' });
-    const note = desk.getByText('Approve & Pay opened the same payment review. Nothing was sent.');
+    const review = desktop.getByRole('group', { name: 'Payment review' });
+    const note = desktop.getByText('Approve & Pay opened the same payment review. Nothing was sent.');
     await review.filter({ has: note }).getByText('PR-0010', { exact: true }).waitFor();
     await review.getByRole('button', { name: 'Confirm payment' }).waitFor();
     deepEqual([request('PR-0010').is_approved, request('PR-0010').payment], [true, null]);
     await review.getByRole('button', { name: /^Back/ }).click();
     await review.waitFor({ state: 'detached' });
     equal(await note.count(), 0);
-    await desk.getByRole('button', { name: 'Request payment', exact: true }).click();
+    await desktop.getByRole('button', { name: 'Request payment', exact: true }).click();
   });
 
   await step('the payments open again after they were closed', async () => {
     for (const _ of [1, 2]) {
-      await desk.getByPlaceholder(/^Search modules, actions/).fill('Make payment');
-      await desk.getByText('Make payment (approved)').first().click();
-      await desk.getByRole('heading', { name: 'Make payment' }).waitFor();
-      await desk.getByRole('button', { name: 'Request payment', exact: true }).click();
+      await desktop.getByPlaceholder(/^Search modules, actions/).fill('Make payment');
+      await desktop.getByText('Make payment (approved)').first().click();
+      await desktop.getByRole('heading', { name: 'Make payment' }).waitFor();
+      await desktop.getByRole('button', { name: 'Request payment', exact: true }).click();
     }
   });
 
   await step("requests are settled once each, from a supplier's funds and from an account", async () => {
     const supplier = records.suppliers.find(({ id }) => id === request('PR-0021').supplier_id);
     const before = supplier?.available_amount ?? 0;
-    const bill = await showRequest(desk, 'Supplier payments', 'PR-0021');
+    const bill = await showRequest(desktop, 'Supplier payments', 'PR-0021');
     lose('/staff-expenses');
     await bill.getByRole('button', { name: 'Settle from supplier available funds' }).dblclick();
     await bill.getByText(/wasn't confirmed\. The request's status is now "Paid"/).waitFor();
     equal(before - (supplier?.available_amount ?? 0), request('PR-0021').approved_amount);
 
-    const payout = await showRequest(desk, 'Owner personal / withdrawal', 'PR-0023');
+    const payout = await showRequest(desktop, 'Owner personal / withdrawal', 'PR-0023');
     await payout.getByRole('button', { name: 'Pay this owner request' }).click();
     await payout.getByRole('button', { name: 'Selcom send is off — preview' }).click();
     await payout.getByText('Total debit TZS 781,500').waitFor();
     await payout.getByRole('button', { name: 'Bank / Cash record' }).click();
     equal(await payout.getByText(/^Total debit/).count(), 0);
     await payout.getByRole('combobox', { name: 'Bank / Cash account' }).fill('Fuel float');
-    await desk.getByRole('option', { name: /Fuel float/ }).click();
+    await desktop.getByRole('option', { name: /Fuel float/ }).click();
     await payout.getByRole('button', { name: 'Confirm settlement' }).dblclick();
     await payout.getByText('Ledger recorded. Money was not sent. Do not resend.').waitFor();
     deepEqual([booked('/settle'), request('PR-0023').paid_amount], [2, 780_000]);

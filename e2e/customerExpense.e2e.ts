@@ -31,17 +31,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       `<pre>Truck ${truck_registration_number}\nDelivery date: ${start_date}\nProduct: Diesel Tunduma\n200 L</pre>`,
     );
     const pdf = { name: 'form.pdf', mimeType: 'application/pdf', buffer: await paper.pdf() };
-    const desk = await openApp({ size: 'desktop' });
-    await signInAs(desk, service, 'Accountant');
-    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
-    await handOver(desk, pdf);
-    await desk.getByText('inahitajika: bei, jumla').waitFor();
-    await say(desk, 'bei 4399', 'Itakatwa kwenye invoice: TZS 879,800');
+    const desktop = await openApp({ size: 'desktop' });
+    await signInAs(desktop, service, 'Accountant');
+    await desktop.getByRole('menuitem', { name: 'Assistant' }).click();
+    await handOver(desktop, pdf);
+    await desktop.getByText('inahitajika: bei, jumla').waitFor();
+    await say(desktop, 'bei 4399', 'Itakatwa kwenye invoice: TZS 879,800');
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' }, times: 1 });
-    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    await desk.getByText('Hatuna uhakika kama imerekodiwa').waitFor();
-    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    await desk.getByText('✓ Expense imechapishwa kwenye route.').waitFor();
+    await desktop.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desktop.getByText('Hatuna uhakika kama imerekodiwa').waitFor();
+    await desktop.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desktop.getByText('✓ Expense imechapishwa kwenye route.').waitFor();
     deepEqual(owed(inShillings)?.unpaid_amount, (before[0] ?? 0) - 879_800);
   });
 

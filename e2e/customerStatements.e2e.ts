@@ -29,9 +29,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .sort();
 
   await step("a workbook's invoices are created once, despite a lost answer and a colleague", async () => {
-    const desk = await openApp({ size: 'desktop' });
-    await signInAs(desk, service, 'Accountant');
-    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
+    const desktop = await openApp({ size: 'desktop' });
+    await signInAs(desktop, service, 'Accountant');
+    await desktop.getByRole('menuitem', { name: 'Assistant' }).click();
     const sheet = utils.aoa_to_sheet([
       [`Invoice statement ${name}`],
       ['Invoice No', 'Date', 'Truck', 'Amount TZS', 'Amount USD'],
@@ -44,20 +44,20 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ]);
     const book = utils.book_new();
     utils.book_append_sheet(book, sheet, 'Statement');
-    await handOver(desk, 'june.xlsx', write(book, { type: 'buffer' }));
+    await handOver(desktop, 'june.xlsx', write(book, { type: 'buffer' }));
     // The assistant finds the customer's name in the file.
-    await desk.getByText(`• Hazijapost kwa ${name}: 4`).waitFor();
-    await desk.getByRole('button', { name: /^Unda invoice CS-701 / }).click();
-    await desk.getByText('Kiasi: USD 1,500 · TZS 3,900,000').waitFor();
-    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    await desk.getByText(`Bado invoice 3 za ${name} hazijapost.`).waitFor();
+    await desktop.getByText(`• Hazijapost kwa ${name}: 4`).waitFor();
+    await desktop.getByRole('button', { name: /^Unda invoice CS-701 / }).click();
+    await desktop.getByText('Kiasi: USD 1,500 · TZS 3,900,000').waitFor();
+    await desktop.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desktop.getByText(`Bado invoice 3 za ${name} hazijapost.`).waitFor();
 
     if (held && legs[2]) {
       records.invoices.push({ ...held, id: 'by a colleague', invoice_number: 'CS-703', route_id: legs[2].id });
     }
-    await say(desk, 'Tumekubaliana', 'nitazilinganisha na route');
+    await say(desktop, 'Tumekubaliana', 'nitazilinganisha na route');
     service.faults.add({ path: '/invoices', method: 'POST', fault: { kind: 'lost reply' } });
-    await say(desk, 'Post zisizokuwa', 'Statement yote imepost — hakuna iliyobaki.');
+    await say(desktop, 'Post zisizokuwa', 'Statement yote imepost — hakuna iliyobaki.');
     service.faults.clear();
     deepEqual(billed('CS-70'), [
       ['CS-701', 0, 3_900_000, 1500],

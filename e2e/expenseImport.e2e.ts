@@ -18,30 +18,30 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   };
 
   await step('a sheet of 300 expenses is booked once, despite a reload and a second upload', async () => {
-    const desk = await openApp({ size: 'desktop' });
-    await signInAs(desk, service, 'Accountant');
-    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
+    const desktop = await openApp({ size: 'desktop' });
+    await signInAs(desktop, service, 'Accountant');
+    await desktop.getByRole('menuitem', { name: 'Assistant' }).click();
     const lines = driven.map((route, at) => [route.start_date, route.truck_registration_number, 4001 + at, 3000]);
     const book = utils.book_new();
     utils.book_append_sheet(book, utils.aoa_to_sheet([['DATE', 'TRUCK', 'LITERS', 'RATE'], ...lines]), 'March');
     const sheet = { name: 'Diesel.xlsx', mimeType: '', buffer: write(book, { type: 'buffer', bookType: 'xlsx' }) };
-    await handOver(desk, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
-    await desk.getByText('✗ not posted: 300').waitFor();
-    await say(desk, 'diesel expense', '→ zinaweza kuchapishwa: 300');
+    await handOver(desktop, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
+    await desktop.getByText('✗ not posted: 300').waitFor();
+    await say(desktop, 'diesel expense', '→ zinaweza kuchapishwa: 300');
     // Gives the device time to save the chat before the reload.
-    await desk.getByRole('menuitem', { name: 'Profile' }).click();
-    await desk.getByRole('heading', { name: 'Grace' }).first().waitFor();
-    await desk.reload();
-    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
+    await desktop.getByRole('menuitem', { name: 'Profile' }).click();
+    await desktop.getByRole('heading', { name: 'Grace' }).first().waitFor();
+    await desktop.reload();
+    await desktop.getByRole('menuitem', { name: 'Assistant' }).click();
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' }, times: 2 });
-    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desktop.getByRole('button', { name: 'ndio', exact: true }).click();
     // Waits for each hundred lines, because all 300 may take longer than `until` waits.
     for (const at of [99, 199, 299]) await until(() => countOf(4001 + at) > 0);
-    await desk.getByText('Hatuna uhakika kama zimerekodiwa 2:').waitFor();
-    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    await desk.getByText('Ukaguzi umekamilika — posted: 300').waitFor();
-    await handOver(desk, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
-    await desk.getByText('✓ posted OK: 300').waitFor();
+    await desktop.getByText('Hatuna uhakika kama zimerekodiwa 2:').waitFor();
+    await desktop.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desktop.getByText('Ukaguzi umekamilika — posted: 300').waitFor();
+    await handOver(desktop, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
+    await desktop.getByText('✓ posted OK: 300').waitFor();
     deepEqual(
       lines.filter((_, at) => countOf(4001 + at) !== 1),
       [],

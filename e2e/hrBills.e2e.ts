@@ -32,7 +32,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Review payment');
     await page.getByText(`Ready TZS ${total.toLocaleString('en')} from ${account.account_name}`).waitFor();
   };
-  const openDesk = async (page: Page, isPhone: boolean) => {
+  const openViewModel = async (page: Page, isPhone: boolean) => {
     if (isPhone) await page.getByRole('tab', { name: 'Menu' }).click();
     await page.getByText('HR & Payroll', { exact: true }).first().click();
     await press(page, 'Mishahara');
@@ -42,7 +42,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step("an accountant pays a month's bills once although the answer is lost", async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'Accountant');
-    await openDesk(page, false);
+    await openViewModel(page, false);
     const month = await page.getByRole('textbox', { name: /^Month YYYY-MM/ }).inputValue();
     const bill = (name: string) => hr.bills.bills.find((each) => each.name === name && each.date.startsWith(month));
     const before = account.current_balance;

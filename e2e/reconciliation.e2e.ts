@@ -51,11 +51,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .sort();
   const onStatement = MARCH.map(({ amount }) => amount).sort();
   const head = ['ZIWA COMMERCIAL BANK', `Account No: ${account.account_number}`, `Opening Balance ${opening}.00`];
-  const desk = await openApp({ size: 'desktop' });
+  const desktop = await openApp({ size: 'desktop' });
 
   await step("a month's bank statement is booked once, despite a lost answer and a reload", async () => {
-    await signInAs(desk, service, 'Accountant');
-    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
+    await signInAs(desktop, service, 'Accountant');
+    await desktop.getByRole('menuitem', { name: 'Assistant' }).click();
     const rows = MARCH.map(({ day, text, amount }) => [
       new Date(Date.UTC(2026, 2, day)),
       text,
@@ -66,8 +66,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const book = utils.book_new();
     utils.book_append_sheet(book, sheet, 'March');
     const file = { name: 'march.xlsx', buffer: write(book, { type: 'buffer', bookType: 'xlsx' }) as Buffer };
-    await handOver(desk, file);
-    await desk.getByText('🏦 Bank reconciliation — Ziwa Commercial Bank · Fuel float').waitFor();
+    await handOver(desktop, file);
+    await desktop.getByText('🏦 Bank reconciliation — Ziwa Commercial Bank · Fuel float').waitFor();
     let posts = 0;
     service.faults.add({
       ...{ path: '/cash-withdraw', method: 'POST', fault: { kind: 'lost reply' } },
@@ -77,17 +77,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       ...{ path: '/cash-withdraw', method: 'GET', fault: { kind: 'status', status: 500 } },
       when: () => posts >= 5,
     });
-    await say(desk, 'Post bank charges', 'haijulikani kama imerekodiwa');
+    await say(desktop, 'Post bank charges', 'haijulikani kama imerekodiwa');
     service.faults.clear();
-    await desk.reload();
-    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
-    await say(desk, 'Ruhusa yangu', 'Nimepokea ruhusa yako');
-    await say(desk, 'Ilinganisha salio', 'Deposits (mapokezi): 3');
+    await desktop.reload();
+    await desktop.getByRole('menuitem', { name: 'Assistant' }).click();
+    await say(desktop, 'Ruhusa yangu', 'Nimepokea ruhusa yako');
+    await say(desktop, 'Ilinganisha salio', 'Deposits (mapokezi): 3');
     deepEqual(inMarch(), onStatement);
-    await handOver(desk, file);
-    await desk.getByText('Bank charges: 0').last().waitFor();
+    await handOver(desktop, file);
+    await desktop.getByText('Bank charges: 0').last().waitFor();
     const count = service.live.bookings.length;
-    await say(desk, 'Ilinganisha salio', 'Deposits (mapokezi): 0');
+    await say(desktop, 'Ilinganisha salio', 'Deposits (mapokezi): 0');
     equal(service.live.bookings.length, count);
   });
 
@@ -96,8 +96,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const others = lines.filter(({ account_id: id, date }) => id !== account.id || date < '2026-03-01');
       lines.splice(0, lines.length, ...others);
     });
-    const tab = await desk.context().newPage();
-    await tab.goto(desk.url());
+    const tab = await desktop.context().newPage();
+    await tab.goto(desktop.url());
     await tab.getByRole('menuitem', { name: 'Assistant' }).click();
     const post = async (page: Page) => {
       const messages = messagesOn(page);
@@ -107,7 +107,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       for (const share of [1 / 3, 2 / 3, 1]) await until(() => inMarch().length >= share * onStatement.length);
       await messages.nth(count + 1).waitFor();
     };
-    await Promise.all([desk, tab].map(post));
+    await Promise.all([desktop, tab].map(post));
     deepEqual(inMarch(), onStatement);
     await tab.close();
   });

@@ -150,16 +150,16 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('one press pays everybody except employees on hold', async () => {
-    const desk = await openApp({ size: 'desktop' });
-    await signInAs(desk, service, 'Clerk');
-    await open(desk);
-    await press(desk, 'All with a balance');
-    await choose(desk, /^Bank account/, 'SALARY ACCOUNT');
-    await press(desk, 'Preview salary payment');
-    const reason = desk.getByText(/^Temporarily excluded by owner .* Pay stays off until identity is confirmed: /);
+    const desktop = await openApp({ size: 'desktop' });
+    await signInAs(desktop, service, 'Clerk');
+    await open(desktop);
+    await press(desktop, 'All with a balance');
+    await choose(desktop, /^Bank account/, 'SALARY ACCOUNT');
+    await press(desktop, 'Preview salary payment');
+    const reason = desktop.getByText(/^Temporarily excluded by owner .* Pay stays off until identity is confirmed: /);
     ok((await reason.textContent())?.includes(held[0]?.employee.full_name ?? '-'));
-    await desk.getByRole('button', { name: /^Record only the others/ }).dblclick();
-    await desk
+    await desktop.getByRole('button', { name: /^Record only the others/ }).dblclick();
+    await desktop
       .getByText(/^Salary payments recorded\./)
       .first()
       .waitFor();

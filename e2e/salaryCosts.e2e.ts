@@ -195,10 +195,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.live.refused.length = 0;
 
     const before = monthlyExpenses.length;
-    const desk = await openApp({ size: 'desktop' });
-    await openHr(desk, 'Accountant', 'Mgao / Truck cost');
-    await press(batchOf(desk), '3. Approve & post (other person)');
-    await batchOf(desk)
+    const desktop = await openApp({ size: 'desktop' });
+    await openHr(desktop, 'Accountant', 'Mgao / Truck cost');
+    await press(batchOf(desktop), '3. Approve & post (other person)');
+    await batchOf(desktop)
       .getByText(/^Posted inserted/)
       .waitFor();
     ok(monthlyExpenses.length > before);
@@ -209,10 +209,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         [month, 'Posted'],
       ],
     );
-    const costs = desk.getByRole('group', { name: 'Monthly truck cost' });
+    const costs = desktop.getByRole('group', { name: 'Monthly truck cost' });
     await press(costs, new RegExp(first.registration_number));
     await costs.getByText(/salary · \w+ \w+ · TZS /).waitFor();
-    await desk.close();
+    await desktop.close();
 
     const owner = await openApp({ size: 'desktop' });
     await signInAs(owner, service, 'Admin');

@@ -27,24 +27,24 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('after the session has expired, the user signs in again without losing the form', async () => {
-    const desk = await openApp({ size: 'desktop' });
-    await signInAs(desk, service, 'Accountant');
-    await desk.getByRole('menuitem', { name: 'Modules' }).click();
-    const asked = desk.waitForRequest('**/api/expenses**');
-    await desk.getByPlaceholder('Search modules by name…').fill('Expenses');
-    await desk.getByRole('button', { name: 'Expenses', exact: true }).last().click();
+    const desktop = await openApp({ size: 'desktop' });
+    await signInAs(desktop, service, 'Accountant');
+    await desktop.getByRole('menuitem', { name: 'Modules' }).click();
+    const asked = desktop.waitForRequest('**/api/expenses**');
+    await desktop.getByPlaceholder('Search modules by name…').fill('Expenses');
+    await desktop.getByRole('button', { name: 'Expenses', exact: true }).last().click();
     const { authorization = '' } = await (await asked).allHeaders();
-    await desk.getByRole('button', { name: '+ Add expense' }).click();
-    const description = desk.getByRole('textbox', { name: /^Description/ });
+    await desktop.getByRole('button', { name: '+ Add expense' }).click();
+    const description = desktop.getByRole('textbox', { name: /^Description/ });
     await description.fill('Two tyres');
     await fetch(`http://localhost:${service.port}/api/logout`, { method: 'POST', headers: { authorization } });
-    await desk.getByText('Load', { exact: true }).click();
+    await desktop.getByText('Load', { exact: true }).click();
     // The list that couldn't load shows this message, too.
-    const notice = desk.getByRole('alert').filter({ hasText: /^Session expired\./ });
+    const notice = desktop.getByRole('alert').filter({ hasText: /^Session expired\./ });
     await notice.first().waitFor();
-    await desk.getByRole('button', { name: 'Sign in again' }).click();
-    await desk.getByRole('textbox', { name: 'Nenosiri / Password' }).fill(SIGN_IN_PASSWORD);
-    await desk.getByRole('button', { name: 'Log in' }).click();
+    await desktop.getByRole('button', { name: 'Sign in again' }).click();
+    await desktop.getByRole('textbox', { name: 'Nenosiri / Password' }).fill(SIGN_IN_PASSWORD);
+    await desktop.getByRole('button', { name: 'Log in' }).click();
     await until(async () => (await notice.count()) === 0);
     equal(await description.inputValue(), 'Two tyres');
   });

@@ -10,20 +10,20 @@ import { expectAccessible } from './kit/expectAccessible';
 
 const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
   const { balanceTransfers, personalExpenses, truckDocuments, trucks, owners, bankLines } = service.live.records;
-  const desk = await openTestPage('shared-files', { size: 'desktop' });
+  const desktop = await openTestPage('shared-files', { size: 'desktop' });
 
   await step('a shared slip fills in a transfer, which is booked once', async () => {
-    await signInAs(desk, service, 'Accountant');
+    await signInAs(desktop, service, 'Accountant');
     const slip = ['TRANSFER SLIP', 'Payer: Nuru Petroleum Isaka', 'Beneficiary: Gurudumu Tyres'];
-    await share(desk, 'slip.jpg', [...slip, 'Amount: TZS 510,000', 'Date: 20/12/2026', 'Reference: 77001190']);
-    await desk.getByText('Detected: Balance Transfer').waitFor();
-    await expectAccessible(desk);
-    await press(desk, 'Balance Transfer');
-    await desk.getByText('Shared receipt: slip.jpg').waitFor();
+    await share(desktop, 'slip.jpg', [...slip, 'Amount: TZS 510,000', 'Date: 20/12/2026', 'Reference: 77001190']);
+    await desktop.getByText('Detected: Balance Transfer').waitFor();
+    await expectAccessible(desktop);
+    await press(desktop, 'Balance Transfer');
+    await desktop.getByText('Shared receipt: slip.jpg').waitFor();
     // The transfer can't be sent before the sender's funds have loaded.
-    await desk.getByText(/^From Nuru Petroleum Isaka: TZS \d/).waitFor();
-    await press(desk, 'Transfer balance');
-    await answer(desk, 'Transfer complete');
+    await desktop.getByText(/^From Nuru Petroleum Isaka: TZS \d/).waitFor();
+    await press(desktop, 'Transfer balance');
+    await answer(desktop, 'Transfer complete');
     const [moved] = balanceTransfers;
     deepEqual(
       [moved?.from_supplier_name, moved?.to_supplier_name, moved?.amount, moved?.date],
@@ -33,16 +33,16 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
 
   await step("a second shared slip doesn't replace typed entries without asking", async () => {
     // The available funds appear above the button and move it down.
-    await desk
+    await desktop
       .getByText(/^Available TZS/)
       .nth(1)
       .waitFor();
-    await press(desk, '+ Create Balance Transfer');
-    await desk.getByLabel('Transfer amount (TZS) *').fill('90000');
-    await share(desk, 'next.jpg', ['TRANSFER SLIP', 'Amount: TZS 20,000', 'Date: 21/12/2026']);
-    await press(desk, 'Balance Transfer');
-    await answer(desk, 'Fill the form with this document?', 'Keep editing');
-    equal(await desk.getByLabel('Transfer amount (TZS) *').inputValue(), '90,000');
+    await press(desktop, '+ Create Balance Transfer');
+    await desktop.getByLabel('Transfer amount (TZS) *').fill('90000');
+    await share(desktop, 'next.jpg', ['TRANSFER SLIP', 'Amount: TZS 20,000', 'Date: 21/12/2026']);
+    await press(desktop, 'Balance Transfer');
+    await answer(desktop, 'Fill the form with this document?', 'Keep editing');
+    equal(await desktop.getByLabel('Transfer amount (TZS) *').inputValue(), '90,000');
   });
 
   const phone = await openTestPage('shared-files', { colorScheme: 'dark' });
@@ -68,31 +68,31 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
       'Valid from 01/12/2026 Valid to 30/11/2027',
       'Premium 150,000 Tax & Levy 27,000 Total 177,000',
     ]);
-    await share(desk, 'cards.jpg', cards);
-    await desk.getByText('Detected: 3 documents detected').waitFor();
-    await desk.getByRole('button', { name: 'Save Truck Document' }).first().click();
-    await saveCard(desk);
-    await press(desk, 'Next card');
+    await share(desktop, 'cards.jpg', cards);
+    await desktop.getByText('Detected: 3 documents detected').waitFor();
+    await desktop.getByRole('button', { name: 'Save Truck Document' }).first().click();
+    await saveCard(desktop);
+    await press(desktop, 'Next card');
     // The app recognises the saved card without reading the photo again.
-    await desk.getByText('Already opened in its form.', { exact: false }).waitFor();
-    await desk.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
-    await saveCard(desk);
+    await desktop.getByText('Already opened in its form.', { exact: false }).waitFor();
+    await desktop.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
+    await saveCard(desktop);
 
-    await desk.reload();
-    await desk.getByRole('menuitem', { name: 'Overview' }).waitFor();
-    await share(desk, 'cards.jpg', cards);
-    await desk.getByText('Already opened in its form.', { exact: false }).nth(1).waitFor();
-    await desk.getByRole('button', { name: 'Remove this document' }).nth(1).click();
+    await desktop.reload();
+    await desktop.getByRole('menuitem', { name: 'Overview' }).waitFor();
+    await share(desktop, 'cards.jpg', cards);
+    await desktop.getByText('Already opened in its form.', { exact: false }).nth(1).waitFor();
+    await desktop.getByRole('button', { name: 'Remove this document' }).nth(1).click();
     equal(
-      await desk
+      await desktop
         .getByRole('textbox', { name: /^Truck plate/ })
         .first()
         .inputValue(),
       plates[0],
     );
-    await desk.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
-    await saveCard(desk);
-    equal(await desk.getByRole('button', { name: 'Next card' }).count(), 0);
+    await desktop.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
+    await saveCard(desktop);
+    equal(await desktop.getByRole('button', { name: 'Next card' }).count(), 0);
     const saved = truckDocuments.filter(({ document_number }) => String(document_number).startsWith('YC-2026-0001'));
     deepEqual(
       saved.map((paper) => [paper.truck_registration_number, paper.amount, paper.document]).reverse(),

@@ -12,45 +12,49 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.live.records.balanceTransfers
       .filter(({ description }) => /slip|Diesel/.test(String(description)))
       .map(({ to_supplier_name: to, amount, date }) => `${to} ${amount} ${date}`);
-  const desk = await openApp({ size: 'desktop' });
+  const desktop = await openApp({ size: 'desktop' });
 
   await step('twelve crooked and blurred photos give the right total, which is booked after a reload', async () => {
-    await signInAs(desk, service, 'Accountant');
-    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
+    await signInAs(desktop, service, 'Accountant');
+    await desktop.getByRole('menuitem', { name: 'Assistant' }).click();
     const photos = [];
     for (let at = 1; at <= 12; at++) {
       const lines = ['NMB BANK PLC', `Date: ${at}/03/2026`, `Amount: TZS ${at}5,000`, `Ref No: 77001${at}90`];
-      photos.push({ name: `slip ${at}.jpg`, buffer: await drawSlip(desk, lines, { tilt: at - 6, blur: at % 4 }) });
+      photos.push({ name: `slip ${at}.jpg`, buffer: await drawSlip(desktop, lines, { tilt: at - 6, blur: at % 4 }) });
     }
-    await choose(desk, photos);
-    await desk.getByRole('button', { name: 'Payment slip' }).click();
-    await photosAreRead(desk);
-    await desk.getByText('Jumla: TZS 840,000').waitFor();
-    await say(desk, 'kutoka Nuru Petroleum Isaka kwenda Gurudumu', 'Kiasi: TZS 840,000');
+    await choose(desktop, photos);
+    await desktop.getByRole('button', { name: 'Payment slip' }).click();
+    await photosAreRead(desktop);
+    await desktop.getByText('Jumla: TZS 840,000').waitFor();
+    await say(desktop, 'kutoka Nuru Petroleum Isaka kwenda Gurudumu', 'Kiasi: TZS 840,000');
     // Gives the device time to save the chat before the reload.
-    await desk.getByRole('menuitem', { name: 'Profile' }).click();
-    await desk.getByRole('heading', { name: 'Grace' }).first().waitFor();
-    await desk.reload();
-    await desk.getByRole('menuitem', { name: 'Assistant' }).click();
-    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    await desk.getByText('Imefanikiwa — balance transfer imekamilika.').waitFor();
+    await desktop.getByRole('menuitem', { name: 'Profile' }).click();
+    await desktop.getByRole('heading', { name: 'Grace' }).first().waitFor();
+    await desktop.reload();
+    await desktop.getByRole('menuitem', { name: 'Assistant' }).click();
+    await desktop.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desktop.getByText('Imefanikiwa — balance transfer imekamilika.').waitFor();
     deepEqual(moved(), ['Gurudumu Tyres 840000 2026-03-12']);
   });
 
   await step('a PDF and a scan dropped on the page fill in the open transfer', async () => {
-    await say(desk, 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Kibaha Tyre Centre', 'Kiasi ni kipi');
+    await say(desktop, 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Kibaha Tyre Centre', 'Kiasi ni kipi');
     const paper = await openApp({ size: 'desktop' });
     await paper.setContent('<pre>CRDB BANK\nTotal TZS 70,000\nDate 2026-03-02\nNarration: Diesel</pre>');
     const text = await paper.pdf();
     const scan = await drawSlip(paper, ['TZS 30,000', 'Date 2026-03-02']);
     await paper.setContent(`<img height="900" src="data:image/jpeg;base64,${scan.toString('base64')}">`);
     await paper.getByRole('img').evaluate((image: HTMLImageElement) => image.decode());
-    await drop(desk, { 'bank statement.pdf': text, 'scan.pdf': await paper.pdf(), 'broken.pdf': Buffer.from('%PDF') });
-    await desk.getByRole('button', { name: 'Payment slip' }).click();
-    await desk.getByText('Kiasi: TZS 100,000').waitFor();
-    await desk.getByText('Hatukuweza kufungua: broken.pdf').waitFor();
-    await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    await desk.getByText('Kiasi: TZS 100,000').nth(1).waitFor();
+    await drop(desktop, {
+      'bank statement.pdf': text,
+      'scan.pdf': await paper.pdf(),
+      'broken.pdf': Buffer.from('%PDF'),
+    });
+    await desktop.getByRole('button', { name: 'Payment slip' }).click();
+    await desktop.getByText('Kiasi: TZS 100,000').waitFor();
+    await desktop.getByText('Hatukuweza kufungua: broken.pdf').waitFor();
+    await desktop.getByRole('button', { name: 'ndio', exact: true }).click();
+    await desktop.getByText('Kiasi: TZS 100,000').nth(1).waitFor();
     deepEqual(moved()[0], 'Kibaha Tyre Centre 100000 2026-03-02');
   });
 

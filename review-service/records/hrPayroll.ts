@@ -221,7 +221,9 @@ export function deductAdvance(payroll: Payroll, employee: HrEmployee, amount: nu
   employee.advance += amount;
 }
 
-/** The new month has deducted an advance that was waiting for it. Keeps it there, so that later months don't deduct it. */
+/**
+ * The new month has deducted an advance that was waiting for it. Keeps it there, so that later months don't deduct it.
+ */
 export function deductWaitingAdvance({ corrections }: PayrollPeriod, employee: HrEmployee): void {
   const { id: employeeId, advance } = employee;
   if (advance === 0) return;

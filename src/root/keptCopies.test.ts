@@ -1,8 +1,8 @@
-import { createTripsDesk } from '@/driver/trips/tripsDesk';
+import { createTripsViewModel } from '@/driver/trips/tripsViewModel';
 import { REPORT_CENTER_CATALOG } from '@/finance/report-center/catalogue';
-import { createOwnerReportDesk } from '@/finance/report-center/owners/report/ownerReportDesk';
-import { createReportDesk } from '@/finance/report-center/reportDesk';
-import { createTrucksDesk } from '@/fleet/trucks/workspace/trucksDesk';
+import { createOwnerReportViewModel } from '@/finance/report-center/owners/report/ownerReportViewModel';
+import { createReportViewModel } from '@/finance/report-center/reportViewModel';
+import { createTrucksViewModel } from '@/fleet/trucks/workspace/trucksViewModel';
 
 import { accessTokenWith } from '../../test/accessTokens';
 import { closeTestLists, openTestList } from '../../test/openTestList';
@@ -37,58 +37,58 @@ it.each<readonly [what: string, show: Show]>([
   [
     'a truck',
     (truckId) => {
-      const desk = createTrucksDesk('token', 'u1');
-      void desk.open(truckId);
-      return () => desk.store.getState().files.get(truckId);
+      const viewModel = createTrucksViewModel('token', 'u1');
+      void viewModel.open(truckId);
+      return () => viewModel.store.getState().files.get(truckId);
     },
   ],
   [
     "somebody's truck",
     (userId) => {
-      const desk = createTrucksDesk('token', userId);
-      void desk.open('k1');
-      return () => desk.store.getState().files.get('k1');
+      const viewModel = createTrucksViewModel('token', userId);
+      void viewModel.open('k1');
+      return () => viewModel.store.getState().files.get('k1');
     },
   ],
   [
     'the report of an owner',
     (id) => {
-      const desk = createOwnerReportDesk('token', { id, name: 'Owner' }, QUARTER);
-      void desk.refresh();
-      return () => desk.store.getState().report.value;
+      const viewModel = createOwnerReportViewModel('token', { id, name: 'Owner' }, QUARTER);
+      void viewModel.refresh();
+      return () => viewModel.store.getState().report.value;
     },
   ],
   [
     'the days of an owner',
     (id) => {
-      const desk = createOwnerReportDesk(
+      const viewModel = createOwnerReportViewModel(
         'token',
         { id: 'o1', name: 'Owner' },
         { ...QUARTER, to: `2026-0${id.length}-28` },
       );
-      void desk.refresh();
-      return () => desk.store.getState().report.value;
+      void viewModel.refresh();
+      return () => viewModel.store.getState().report.value;
     },
   ],
   [
     'the report of a trip',
     (recordId) => {
-      const desk = createReportDesk('token');
+      const viewModel = createReportViewModel('token');
       const read = async () => {
-        if (TRIP_DETAIL) await desk.choose(TRIP_DETAIL);
-        desk.store.setState({ recordId });
-        await desk.read();
+        if (TRIP_DETAIL) await viewModel.choose(TRIP_DETAIL);
+        viewModel.store.setState({ recordId });
+        await viewModel.read();
       };
       void read();
-      return () => desk.store.getState().shown;
+      return () => viewModel.store.getState().shown;
     },
   ],
   [
     "a driver's trips",
     (driver) => {
-      const desk = createTripsDesk(accessTokenWith({ sub: driver }));
-      void desk.restore().then(desk.load);
-      return () => desk.store.getState().trips.value;
+      const viewModel = createTripsViewModel(accessTokenWith({ sub: driver }));
+      void viewModel.restore().then(viewModel.load);
+      return () => viewModel.store.getState().trips.value;
     },
   ],
 ])('without a connection, the kept copy of %s stands for no other', async (_what, show) => {

@@ -1,14 +1,14 @@
 import { inspect } from 'node:util';
 
-import { createApprovalsDesk } from '@/finance/approvals/approvalsDesk';
-import { createCargoDesk } from '@/finance/cargo-jobs/cargoDesk';
+import { createApprovalsViewModel } from '@/finance/approvals/approvalsViewModel';
 import { readCargoJobs } from '@/finance/cargo-jobs/cargoJobs';
-import { createOrderPlansDesk } from '@/finance/orders/plans/orderPlansDesk';
-import { createPaymentDesk } from '@/finance/payments/workspace/paymentDesk';
-import { createMaintenanceDesks } from '@/fleet/maintenance/maintenanceDesks';
-import { createDocumentsDesk } from '@/fleet/truck-documents/documentsDesk';
-import { createRenewalDesk } from '@/fleet/truck-documents/renewalDesk';
-import { createPayrollDesk } from '@/hr/payroll/summary/payrollDesk';
+import { createCargoViewModel } from '@/finance/cargo-jobs/cargoViewModel';
+import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
+import { createPaymentViewModel } from '@/finance/payments/workspace/paymentViewModel';
+import { createMaintenanceViewModels } from '@/fleet/maintenance/maintenanceViewModels';
+import { createDocumentsViewModel } from '@/fleet/truck-documents/documentsViewModel';
+import { createRenewalViewModel } from '@/fleet/truck-documents/renewalViewModel';
+import { createPayrollViewModel } from '@/hr/payroll/summary/payrollViewModel';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 
 import { setBuildConfig } from '../../test/platform/buildConfig';
@@ -18,7 +18,7 @@ const TOKEN = 'token';
 const LEFT = 'left over';
 const tell = () => {};
 const vehicle = (id: string) => ({ kind: 'truck', id, label: id, detail: '' }) as const;
-const documents = () => createDocumentsDesk(TOKEN, '', 'expired', '');
+const documents = () => createDocumentsViewModel(TOKEN, '', 'expired', '');
 const plansOf = (supplierId: string) => ({ token: TOKEN, supplierId, status: 'all', registration: '' }) as const;
 
 // The navigation would load React Native.
@@ -39,82 +39,90 @@ it.each<readonly [what: string, begin: () => Work]>([
   [
     'for a cargo job when another one is opened',
     () => {
-      const desk = createCargoDesk(TOKEN);
+      const viewModel = createCargoViewModel(TOKEN);
       const [first = null, second] = readCargoJobs({ jobs: [{ id: 'j1' }, { id: 'j2' }] });
-      desk.store.setState({ selected: first, charge: { kind: 'clearing', quantity: '3', rate: LEFT } });
-      return { store: desk.store, end: () => second && desk.refreshJob(second) };
+      viewModel.store.setState({ selected: first, charge: { kind: 'clearing', quantity: '3', rate: LEFT } });
+      return { store: viewModel.store, end: () => second && viewModel.refreshJob(second) };
     },
   ],
   [
     'for the orders of a supplier when another one is chosen',
     () => {
-      const desk = createOrderPlansDesk();
-      desk.open(plansOf('s1'));
-      desk.store.setState({ selection: new Map([[LEFT, 900]]), planIdsToPay: new Set([LEFT]) });
-      return { store: desk.store, end: () => desk.open(plansOf('s2')) };
+      const viewModel = createOrderPlansViewModel();
+      viewModel.open(plansOf('s1'));
+      viewModel.store.setState({ selection: new Map([[LEFT, 900]]), planIdsToPay: new Set([LEFT]) });
+      return { store: viewModel.store, end: () => viewModel.open(plansOf('s2')) };
     },
   ],
   [
     'for the service of a truck when another one is chosen',
     () => {
-      const desks = createMaintenanceDesks(TOKEN, { canManage: true, canApprove: true, canPost: true }, false);
-      desks.chooseVehicle(vehicle('k1'));
-      desks.service.change({ odometer: LEFT });
-      return { store: desks.service.store, end: () => desks.chooseVehicle(vehicle('k2')) };
+      const viewModels = createMaintenanceViewModels(
+        TOKEN,
+        { canManage: true, canApprove: true, canPost: true },
+        false,
+      );
+      viewModels.chooseVehicle(vehicle('k1'));
+      viewModels.service.change({ odometer: LEFT });
+      return { store: viewModels.service.store, end: () => viewModels.chooseVehicle(vehicle('k2')) };
     },
   ],
   [
     'for a tyre of a truck when another one is chosen',
     () => {
-      const desks = createMaintenanceDesks(TOKEN, { canManage: true, canApprove: true, canPost: true }, false);
-      desks.tyres.store.setState({ selectedId: LEFT, target: { carrier: vehicle('k1'), position: LEFT } });
-      return { store: desks.tyres.store, end: () => desks.chooseVehicle(vehicle('k2')) };
+      const viewModels = createMaintenanceViewModels(
+        TOKEN,
+        { canManage: true, canApprove: true, canPost: true },
+        false,
+      );
+      viewModels.tyres.store.setState({ selectedId: LEFT, target: { carrier: vehicle('k1'), position: LEFT } });
+      return { store: viewModels.tyres.store, end: () => viewModels.chooseVehicle(vehicle('k2')) };
     },
   ],
   [
     'among papers when others are listed',
     () => {
-      const desk = documents();
-      desk.store.setState({ selected: new Set([LEFT]) });
-      return { store: desk.store, end: () => desk.setFilter('missing') };
+      const viewModel = documents();
+      viewModel.store.setState({ selected: new Set([LEFT]) });
+      return { store: viewModel.store, end: () => viewModel.setFilter('missing') };
     },
   ],
   [
     'among papers when they are renewed',
     () => {
-      const desk = documents();
-      const renewals = createRenewalDesk(desk);
-      desk.store.setState({ selected: new Set([LEFT]) });
+      const viewModel = documents();
+      const renewals = createRenewalViewModel(viewModel);
+      viewModel.store.setState({ selected: new Set([LEFT]) });
       renewals.open([readTruckDocument({ id: LEFT, truck_id: 'k1' })]);
-      return { store: desk.store, end: renewals.save };
+      return { store: viewModel.store, end: renewals.save };
     },
   ],
   [
     'among requests when others are listed',
     () => {
-      const desk = createApprovalsDesk(TOKEN, tell);
-      desk.store.setState({ selection: new Set([LEFT]) });
-      return { store: desk.store, end: () => desk.choose('diesel_fuel') };
+      const viewModel = createApprovalsViewModel(TOKEN, tell);
+      viewModel.store.setState({ selection: new Set([LEFT]) });
+      return { store: viewModel.store, end: () => viewModel.choose('diesel_fuel') };
     },
   ],
   [
     'among payments when others are listed',
     () => {
-      const desk = createPaymentDesk();
-      desk.store.setState({ selected: new Set([LEFT]) });
-      return { store: desk.store, end: () => desk.chooseTab('transfers') };
+      const viewModel = createPaymentViewModel();
+      viewModel.store.setState({ selected: new Set([LEFT]) });
+      return { store: viewModel.store, end: () => viewModel.chooseTab('transfers') };
     },
   ],
   [
     'among salaries when another month is chosen',
     () => {
-      const desk = createPayrollDesk(TOKEN, '2026-02', tell);
-      desk.store.setState({
+      const viewModel = createPayrollViewModel(TOKEN, '2026-02', tell);
+      viewModel.store.setState({
         employeeId: LEFT,
         selected: [LEFT],
         correction: { field: 'salary', amount: LEFT, note: LEFT },
       });
-      return { store: desk.store, end: () => desk.chooseMonth('2026-03') };
+      return { store: viewModel.store, end: () => viewModel.chooseMonth('2026-03') };
     },
   ],
 ])('nothing stays typed or selected %s', async (_what, begin) => {

@@ -1,5 +1,5 @@
 import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
-import { createOrderPlansDesk } from '@/finance/orders/plans/orderPlansDesk';
+import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { paySelectedPlanInstallments } from '@/finance/orders/plans/payInstallments';
 import { firstPlanForm } from '@/finance/orders/plans/plansState';
 import { createPlan } from '@/finance/orders/plans/savePlans';
@@ -37,20 +37,20 @@ it.each<readonly [what: string, press: () => unknown]>([
   [
     'payment plans',
     () => {
-      const desk = createOrderPlansDesk();
-      desk.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
+      const viewModel = createOrderPlansViewModel();
+      viewModel.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
       const form = { ...firstPlanForm(), amount: '300' };
-      desk.store.setState({ selection: new Map(IDS.map((id) => [id, 900])), form });
-      return createPlan(desk, { supplierName: 'A' });
+      viewModel.store.setState({ selection: new Map(IDS.map((id) => [id, 900])), form });
+      return createPlan(viewModel, { supplierName: 'A' });
     },
   ],
   [
     'installments',
     () => {
-      const desk = createOrderPlansDesk();
-      desk.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
-      desk.store.setState({ plans: UNPAID.map(readOrderPaymentPlan), planIdsToPay: new Set(IDS) });
-      return paySelectedPlanInstallments(desk, { supplierName: 'A' });
+      const viewModel = createOrderPlansViewModel();
+      viewModel.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
+      viewModel.store.setState({ plans: UNPAID.map(readOrderPaymentPlan), planIdsToPay: new Set(IDS) });
+      return paySelectedPlanInstallments(viewModel, { supplierName: 'A' });
     },
   ],
 ])('of three %s, one that is refused is told as such', async (_what, press) => {

@@ -3,14 +3,14 @@ import { toggleUserActive } from '@/administration/users/users';
 import { deleteCustomer, toggleCustomerStatus } from '@/finance/customers/customers';
 import { deleteMonthlyExpense } from '@/finance/expenses/monthly/monthlyExpenseActions';
 import { readExpensePlan } from '@/finance/expenses/plans/expensePlan';
-import { createExpensePlansDesk } from '@/finance/expenses/plans/expensePlansDesk';
+import { createExpensePlansViewModel } from '@/finance/expenses/plans/expensePlansViewModel';
 import { deleteRouteExpense as deleteListedExpense } from '@/finance/expenses/route/routeExpenseActions';
 import { removeInvoice } from '@/finance/invoices/edit/invoiceActions';
-import { createLongDueDesk } from '@/finance/long-due-orders/longDueDesk';
+import { createLongDueViewModel } from '@/finance/long-due-orders/longDueViewModel';
 import { payDueOrders } from '@/finance/long-due-orders/payDueOrders';
 import { deleteStockOrder } from '@/finance/orders/form/deleteStockOrder';
 import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
-import { createOrderPlansDesk } from '@/finance/orders/plans/orderPlansDesk';
+import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { cancelPlan, payAllDueForSupplier, payPlanInstallment } from '@/finance/orders/plans/payInstallments';
 import { firstPlanForm } from '@/finance/orders/plans/plansState';
 import { createPlan } from '@/finance/orders/plans/savePlans';
@@ -32,8 +32,8 @@ import { postCurrentGpsPosition } from '@/fleet/tracking/rows/trackingWrites';
 import { deleteRouteExpense } from '@/fleet/trips/expenses/expenseWrites';
 import { takeLifecycleStep } from '@/fleet/trips/forms/lifecycleStep';
 import { reopenTripRoute } from '@/fleet/trips/forms/reopenRoute';
-import { createTripsDesk } from '@/fleet/trips/screen/tripsDesk';
-import { createDocumentsDesk } from '@/fleet/truck-documents/documentsDesk';
+import { createTripsViewModel } from '@/fleet/trips/screen/tripsViewModel';
+import { createDocumentsViewModel } from '@/fleet/truck-documents/documentsViewModel';
 import { readDocumentTruck } from '@/fleet/truck-documents/fleetTrucks';
 import { deactivateTruck } from '@/fleet/trucks/list/truckEdits';
 import { deleteTrailer } from '@/fleet/trucks/trailers/trailers';
@@ -44,10 +44,10 @@ import {
   typeVoidReason,
   voidUnpaidExpense,
 } from '@/fleet/trucks/workspace/expenseCorrections';
-import { createTrucksDesk } from '@/fleet/trucks/workspace/trucksDesk';
-import { createWorkspaceDesk } from '@/fleet/trucks/workspace/workspaceDesk';
-import { createRemovalDesk } from '@/hr/employees/profile/removalDesk';
-import { createMileageSetupDesk } from '@/hr/mileage-setup/mileageSetupDesk';
+import { createTrucksViewModel } from '@/fleet/trucks/workspace/trucksViewModel';
+import { createWorkspaceViewModel } from '@/fleet/trucks/workspace/workspaceViewModel';
+import { createRemovalViewModel } from '@/hr/employees/profile/removalViewModel';
+import { createMileageSetupViewModel } from '@/hr/mileage-setup/mileageSetupViewModel';
 import { readTemplateRow } from '@/hr/mileage-setup/template';
 import { readOverstayPlace } from '@/hr/mileage-setup/waitingPay';
 import { currentDialog } from '@/platform/dialogs';
@@ -92,24 +92,24 @@ function onRow(endpoint: string, press: RowAction, record: object = {}): Press {
   };
 }
 
-function onTrips(press: (desk: ReturnType<typeof createTripsDesk>) => unknown): Press {
-  return () => press(createTripsDesk(TOKEN));
+function onTrips(press: (viewModel: ReturnType<typeof createTripsViewModel>) => unknown): Press {
+  return () => press(createTripsViewModel(TOKEN));
 }
 
-function onTruck(press: (desk: ReturnType<typeof createWorkspaceDesk>) => unknown): Press {
-  return () => press(createWorkspaceDesk(createTrucksDesk(TOKEN, 'u1')));
+function onTruck(press: (viewModel: ReturnType<typeof createWorkspaceViewModel>) => unknown): Press {
+  return () => press(createWorkspaceViewModel(createTrucksViewModel(TOKEN, 'u1')));
 }
 
 function onPlans(press: typeof cancelPlan): Press {
   return async () => {
-    const desk = createOrderPlansDesk();
-    desk.open({ token: TOKEN, supplierId: 's1', status: 'all', registration: '' });
-    await press(desk, { supplierName: 'A' }, readOrderPaymentPlan({ ...RECORD, order_id: 'o1' }));
+    const viewModel = createOrderPlansViewModel();
+    viewModel.open({ token: TOKEN, supplierId: 's1', status: 'all', registration: '' });
+    await press(viewModel, { supplierName: 'A' }, readOrderPaymentPlan({ ...RECORD, order_id: 'o1' }));
   };
 }
 
-const papers = () => createDocumentsDesk(TOKEN, 'k1', 'all', 'T 1 AAA');
-const mileage = () => createMileageSetupDesk(TOKEN, HOST);
+const papers = () => createDocumentsViewModel(TOKEN, 'k1', 'all', 'T 1 AAA');
+const mileage = () => createMileageSetupViewModel(TOKEN, HOST);
 
 it.each<readonly [question: string, press: Press]>([
   ['Deactivate user', onRow('/users', toggleUserActive)],
@@ -145,29 +145,29 @@ it.each<readonly [question: string, press: Press]>([
   ['Current GPS Location', onRow('/reports/tracking', postCurrentGpsPosition)],
   [
     'Review payment plan',
-    onPlans((desk, host) => {
-      desk.store.setState({ selection: new Map([[ID, 900]]), form: { ...firstPlanForm(), amount: '300' } });
-      return createPlan(desk, host);
+    onPlans((viewModel, host) => {
+      viewModel.store.setState({ selection: new Map([[ID, 900]]), form: { ...firstPlanForm(), amount: '300' } });
+      return createPlan(viewModel, host);
     }),
   ],
   ['Pay installment', onPlans(payPlanInstallment)],
   ['Pay due installments', onPlans(payAllDueForSupplier)],
   ['Cancel plan', onPlans(cancelPlan)],
-  ['Cancel plan', () => createExpensePlansDesk().cancelPlan(TOKEN, readExpensePlan(RECORD))],
-  ['Pay orders', () => payDueOrders(createLongDueDesk(TOKEN), [RECORD])],
-  ['Delete Expense', onTrips((desk) => deleteRouteExpense(desk, TRIP))],
-  ['Reopen route', onTrips((desk) => reopenTripRoute(desk, TRIP))],
-  ['Complete Trip', onTrips((desk) => takeLifecycleStep(desk, 'complete', { id: 't1' }))],
-  ['Delete expense', onTruck((desk) => deleteTruckExpense(desk, 'k1', RECORD))],
+  ['Cancel plan', () => createExpensePlansViewModel().cancelPlan(TOKEN, readExpensePlan(RECORD))],
+  ['Pay orders', () => payDueOrders(createLongDueViewModel(TOKEN), [RECORD])],
+  ['Delete Expense', onTrips((viewModel) => deleteRouteExpense(viewModel, TRIP))],
+  ['Reopen route', onTrips((viewModel) => reopenTripRoute(viewModel, TRIP))],
+  ['Complete Trip', onTrips((viewModel) => takeLifecycleStep(viewModel, 'complete', { id: 't1' }))],
+  ['Delete expense', onTruck((viewModel) => deleteTruckExpense(viewModel, 'k1', RECORD))],
   [
     'Void unpaid expense',
-    onTruck((desk) => {
-      startExpenseVoid(desk, RECORD);
-      typeVoidReason(desk, ID, 'Entered twice');
-      return voidUnpaidExpense(desk, 'k1', RECORD);
+    onTruck((viewModel) => {
+      startExpenseVoid(viewModel, RECORD);
+      typeVoidReason(viewModel, ID, 'Entered twice');
+      return voidUnpaidExpense(viewModel, 'k1', RECORD);
     }),
   ],
-  ['Reopen route', onTruck((desk) => reopenRouteForExpense(desk, 'k1', RECORD, 'r1'))],
+  ['Reopen route', onTruck((viewModel) => reopenRouteForExpense(viewModel, 'k1', RECORD, 'r1'))],
   ['Delete document?', () => papers().deleteDocument(readTruckDocument(RECORD))],
   ['Ignore this requirement?', () => papers().ignoreMissing(LACKING, INSURANCE)],
   ['Ignore all requirements for this truck?', () => papers().ignoreAllMissing(LACKING)],
@@ -176,9 +176,13 @@ it.each<readonly [question: string, press: Press]>([
   [
     'Archive / Deactivate',
     async () => {
-      const desk = createRemovalDesk(TOKEN, { employeeId: 'e1', name: 'Asha', code: 'E1', onRemoved() {} }, () => {});
-      await desk.ask();
-      await desk.remove();
+      const viewModel = createRemovalViewModel(
+        TOKEN,
+        { employeeId: 'e1', name: 'Asha', code: 'E1', onRemoved() {} },
+        () => {},
+      );
+      await viewModel.ask();
+      await viewModel.remove();
     },
   ],
 ])('%s: no changes nothing, yes does', async (question, press) => {

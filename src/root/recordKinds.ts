@@ -39,7 +39,7 @@ export const recordKinds: readonly KindEntry[] = [
   {
     id: 'balanceTransfers',
     fits: (flags) => flags.isBalanceTransferList,
-    load: async () => (await import('@/finance/treasury/list/transferDeskKind')).transferDeskKind,
+    load: async () => (await import('@/finance/treasury/list/transferViewModelKind')).transferViewModelKind,
   },
   {
     id: 'bankFlows',

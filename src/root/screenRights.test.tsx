@@ -12,7 +12,7 @@ import { TruckDocumentsModule } from '@/fleet/truck-documents/TruckDocumentsModu
 import { EmployeePanelContext } from '@/hr/employees/EmployeePanelContext';
 import { createProfilePanel } from '@/hr/employees/profile/profilePanel';
 import { IdentityReview } from '@/hr/employees/workforce/IdentityReview';
-import { createWorkforceDesk } from '@/hr/employees/workforce/workforceDesk';
+import { createWorkforceViewModel } from '@/hr/employees/workforce/workforceViewModel';
 import { HrScreen } from '@/hr/shell/HrScreen';
 import { EMPLOYEE_PANELS } from '@/hr/shell/hrPanels';
 import { AppScreensContext } from '@/navigation/screens/appScreens';
@@ -137,7 +137,7 @@ it.each<Place>([
 
 it.each([true, false])('the identity of somebody whose pay is held back is confirmed by who may pay: %s', (canPay) => {
   const tell = () => {};
-  const workforce = createWorkforceDesk('token', null, tell);
+  const workforce = createWorkforceViewModel('token', null, tell);
   workforce.store.setState({ heldId: 'e1' });
   const profile = createProfilePanel({ token: 'token', onEmployeeId: tell, onPreview: workforce.hearPreview }, tell);
   const told = createStore(() => NOTHING_TOLD);

@@ -9,7 +9,10 @@ import { inOwnWords } from './ownWords';
 import { readRequest } from './readRequest';
 import { parseAssistantRequest } from './requestParser';
 
-/** What the older rules propose for a message. They may ignore words, so callers check the action with `explainsEveryWord`. */
+/**
+ * What the older rules propose for a message. They may ignore words, so callers check the action with
+ * `explainsEveryWord`.
+ */
 export function understandRequest(words: string, memory: ConversationMemory): ResolvedIntent {
   const plan = readScheduleRequest(words);
   if (plan) return { action: plan };

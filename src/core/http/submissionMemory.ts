@@ -57,7 +57,10 @@ export interface Submission {
   readonly records?: readonly RecordName[];
   /** Names the open form, so that changed values still count as the same submission. */
   readonly form?: string;
-  /** For `confirmPossibleDuplicate`: the fields by which users recognise the submission, such as account, day and amount. */
+  /**
+   * For `confirmPossibleDuplicate`: the fields by which users recognise the submission, such as account, day and
+   * amount.
+   */
   readonly recognisedBy?: readonly string[];
   /** For `storeOnce`: ids of similar records that already exist. */
   readonly known?: readonly string[];

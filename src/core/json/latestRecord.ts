@@ -14,7 +14,9 @@ type FieldGroups<Fields> = readonly (readonly (keyof Fields & string)[])[];
 export interface LatestRules<Fields> {
   /** Fields that only make sense together, such as quantity and price: a change of one counts as a change of all. */
   readonly groups?: FieldGroups<Fields>;
-  /** Lists whose entries count one by one, such as the lines of an order, with a function that calls `listOverLatest`. */
+  /**
+   * Lists whose entries count one by one, such as the lines of an order, with a function that calls `listOverLatest`.
+   */
   readonly lists?: { readonly [Name in keyof Fields]?: MergeList<Fields[Name]> };
 }
 

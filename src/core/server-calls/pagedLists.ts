@@ -130,8 +130,8 @@ export async function fetchWholeList(token: string, path: '/expenses' | '/invoic
 }
 
 /**
- * Loads a list whose address has a limit, such as "/suppliers?limit=500", with all rows beyond the limit. Fails if some of
- * them can't be loaded, so that a part is never taken for the whole list.
+ * Loads a list whose address has a limit, such as "/suppliers?limit=500", with all rows beyond the limit. Fails if some
+ * of them can't be loaded, so that a part is never taken for the whole list.
  */
 export async function fetchAllPages(token: string, path: string): Promise<readonly JsonRecord[]> {
   const limit = Number(/\blimit=(\d+)/.exec(path)?.[1]);

@@ -28,7 +28,7 @@ export function useFreshReads(addresses: readonly string[], read: (isAgain: bool
   useEffect(() => followed.current?.show(isOnView), [isOnView]);
 }
 
-/** For a desk that created its own `FollowedReads`, because it also reloads after its own writes. */
+/** For a view model that created its own `FollowedReads`, because it also reloads after its own writes. */
 export function useFollowedReads(followed: FollowedReads): void {
   const isOnView = useOnView();
   useEffect(() => followed.start(), [followed]);

@@ -19,7 +19,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { attentionLine, hasChecks, isAllClear, type NeedsActionRow, needsActionRows } from './needsAction';
-import { createNeedsActionDesk, type NeedsActionState } from './needsActionDesk';
+import { createNeedsActionViewModel, type NeedsActionState } from './needsActionViewModel';
 
 const PLATE = fieldList('registration_number', 'registration_name');
 const ID = fieldList('id');
@@ -36,10 +36,10 @@ export function OperationsActionList({ token, onOpen }: OperationsActionListProp
 
 function ActionList({ token, onOpen }: OperationsActionListProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createNeedsActionDesk(token));
-  const state = useStore(desk.store);
-  useEffect(() => desk.start(), [desk]);
-  useFollowedReads(desk.followed);
+  const [viewModel] = useState(() => createNeedsActionViewModel(token));
+  const state = useStore(viewModel.store);
+  useEffect(() => viewModel.start(), [viewModel]);
+  useFollowedReads(viewModel.followed);
   const { checks, error, loading } = state;
   const isWaiting = loading && !hasChecks(checks);
   const isClear = !loading && !error && isAllClear(checks);
@@ -47,9 +47,9 @@ function ActionList({ token, onOpen }: OperationsActionListProps) {
   const attention = attentionLine(checks);
   return (
     <View role="group" aria-label="Work needing action" style={styles.card}>
-      <Head state={state} isWaiting={isWaiting} onRefresh={desk.refresh} />
+      <Head state={state} isWaiting={isWaiting} onRefresh={viewModel.refresh} />
       {isWaiting && !error && <ActivityIndicator size="large" aria-label="Loading" />}
-      <ReadFailure message={error} onRetry={desk.refresh} />
+      <ReadFailure message={error} onRetry={viewModel.refresh} />
       {isClear && <Text style={styles.strong}>Hakuna kinachohitaji hatua</Text>}
       <View>
         {rows.map((row) => (

@@ -1,11 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { NOTHING_TOLD } from '@/core/desks/told';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
+import { NOTHING_TOLD } from '@/core/view-models/told';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
 import { readTime } from '@/records/rowDates';
 import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
@@ -19,20 +18,20 @@ import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { truckAndTrip } from '../trips/tripWords';
 import type { DriverBreakdown } from './breakdownReport';
-import type { BreakdownsDesk } from './breakdownsDesk';
+import type { BreakdownsViewModel } from './breakdownsViewModel';
 
 interface BreakdownCardProps {
-  readonly desk: BreakdownsDesk;
+  readonly viewModel: BreakdownsViewModel;
   readonly report: DriverBreakdown;
   readonly panel: BreakdownProps;
   readonly isOpen: boolean;
   onToggle(): void;
 }
 
-export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: BreakdownCardProps) {
+export function BreakdownCard({ viewModel, report, panel, isOpen, onToggle }: BreakdownCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy, toldOn } = useStore(desk.store);
+  const { busy, toldOn } = useStore(viewModel.store);
   const { id, title, description, engineer, nextAction, thread, awaitsDriver } = report;
   const isSharing = busy.has(`pdf ${id}`);
   return (
@@ -49,8 +48,8 @@ export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: Breakdo
           <Text style={styles.error}>{t('Usiendeshe. Subiri msaada.', 'Do not drive / Wait for assistance.')}</Text>
         )}
       </View>
-      <OwedPhotos desk={desk} reportId={id} />
-      {awaitsDriver && <Decision desk={desk} reportId={id} />}
+      <OwedPhotos viewModel={viewModel} reportId={id} />
+      {awaitsDriver && <Decision viewModel={viewModel} reportId={id} />}
       <Notice told={toldOn[id] ?? NOTHING_TOLD} />
       <ActionButton
         tone="plain"
@@ -61,8 +60,12 @@ export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: Breakdo
       {isOpen && <Details report={report} panel={panel} />}
       <View>
         <View style={layout.row}>
-          <ExportButton label="Download PDF / Pakua PDF" busy={isSharing} onPress={() => void desk.sharePdf(id, t)} />
-          <ExportButton label="Share / Shiriki" busy={isSharing} onPress={() => void desk.sharePdf(id, t)} />
+          <ExportButton
+            label="Download PDF / Pakua PDF"
+            busy={isSharing}
+            onPress={() => void viewModel.sharePdf(id, t)}
+          />
+          <ExportButton label="Share / Shiriki" busy={isSharing} onPress={() => void viewModel.sharePdf(id, t)} />
         </View>
         <Text style={styles.muted}>
           {t(
@@ -76,15 +79,15 @@ export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: Breakdo
 }
 
 interface ReportPartProps {
-  readonly desk: BreakdownsDesk;
+  readonly viewModel: BreakdownsViewModel;
   readonly reportId: string;
 }
 
 /** Photos of a report that haven't reached the office yet. */
-function OwedPhotos({ desk, reportId }: ReportPartProps) {
+function OwedPhotos({ viewModel, reportId }: ReportPartProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy } = useStore(desk.store);
+  const { busy } = useStore(viewModel.store);
   const count = useStore(breakdownPhotos).photos.filter(({ place }) => place === `report ${reportId}`).length;
   const isSending = busy.has(`photos ${reportId}`);
   if (count === 0) return null;
@@ -101,36 +104,36 @@ function OwedPhotos({ desk, reportId }: ReportPartProps) {
         label={t('Tuma picha tena', 'Send the photos again')}
         busy={isSending}
         style={styles.big}
-        onPress={() => void desk.sendPhotos(reportId, t)}
+        onPress={() => void viewModel.sendPhotos(reportId, t)}
       />
     </View>
   );
 }
 
 /** The office says that the repair is finished. The driver confirms it, or says why the problem remains. */
-function Decision({ desk, reportId }: ReportPartProps) {
+function Decision({ viewModel, reportId }: ReportPartProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { reasons, busy } = useStore(desk.store);
+  const { reasons, busy } = useStore(viewModel.store);
   const isBusy = busy.has(`decision ${reportId}`);
   return (
     <View style={layout.part}>
       <RequestButton
         label="Confirm resolved / Thibitisha"
         busy={isBusy}
-        onPress={() => void desk.decide(reportId, true, t)}
+        onPress={() => void viewModel.decide(reportId, true, t)}
       />
       <FormTextField
         label={t('Bado kuna hitilafu gani?', 'Why the problem remains')}
         value={reasons[reportId] ?? ''}
-        onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [reportId]: text } })}
+        onChangeText={(text) => viewModel.store.setState({ reasons: { ...reasons, [reportId]: text } })}
       />
       <ActionButton
         tone="plain"
         label="Problem remains / Bado kuna hitilafu"
         disabled={isBusy}
         style={styles.big}
-        onPress={() => void desk.decide(reportId, false, t)}
+        onPress={() => void viewModel.decide(reportId, false, t)}
       />
     </View>
   );

@@ -20,16 +20,16 @@ import { mapLink } from '../location/capturedLocation';
 import { RequestButton } from '../RequestButton';
 import { truckAndTrip } from '../trips/tripWords';
 import { FAULT_CATEGORIES, SAFETY_CONDITIONS } from './breakdownReport';
-import type { BreakdownsDesk } from './breakdownsDesk';
+import type { BreakdownsViewModel } from './breakdownsViewModel';
 
 interface BreakdownFormProps extends BreakdownProps {
-  readonly desk: BreakdownsDesk;
+  readonly viewModel: BreakdownsViewModel;
 }
 
-export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: BreakdownFormProps) {
+export function BreakdownForm({ viewModel, truckPlate, tripNumber, isTripUnread }: BreakdownFormProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { draft, isDescribed, told, voiceNote, busy } = useStore(desk.store);
+  const { draft, isDescribed, told, voiceNote, busy } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="New report / Ripoti mpya" style={styles.card}>
       <View>
@@ -45,22 +45,22 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
         label={t('Aina ya hitilafu', 'Type of fault')}
         choices={FAULT_CATEGORIES}
         chosen={draft.category}
-        onChoose={(category) => desk.type({ category })}
+        onChoose={(category) => viewModel.type({ category })}
       />
       <FormTextField
         label={t('Nini kimeharibika?', 'Short description')}
         multiline
         value={draft.description}
         error={isDescribed ? '' : t('Andika kwa kifupi nini kimeharibika.', 'Enter a short description.')}
-        onChangeText={(description) => desk.type({ description })}
+        onChangeText={(description) => viewModel.type({ description })}
       />
       <ChoiceRow
         label={t('Hali ya lori', 'Condition of the truck')}
         choices={SAFETY_CONDITIONS}
         chosen={draft.safety}
-        onChoose={(safety) => desk.type({ safety })}
+        onChoose={(safety) => viewModel.type({ safety })}
       />
-      <Photos desk={desk} />
+      <Photos viewModel={viewModel} />
       <View>
         <ActionButton
           tone="plain"
@@ -68,7 +68,7 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
           label="Add voice / Ongeza sauti"
           disabled={busy.has('voice note')}
           style={styles.big}
-          onPress={() => void desk.chooseVoiceNote(t)}
+          onPress={() => void viewModel.chooseVoiceNote(t)}
         />
         {voiceNote !== '' && (
           <Text style={styles.muted}>
@@ -76,11 +76,11 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
           </Text>
         )}
       </View>
-      <Place desk={desk} />
+      <Place viewModel={viewModel} />
       <FormTextField
         label="Landmark (optional) / Alama"
         value={draft.landmark}
-        onChangeText={(landmark) => desk.type({ landmark })}
+        onChangeText={(landmark) => viewModel.type({ landmark })}
       />
       <ExpandableDetails label="Help / Details">
         <Text style={styles.muted}>
@@ -96,17 +96,17 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
         label="Send report / Tuma ripoti"
         sending={t('Inatuma…', 'Sending…')}
         busy={busy.has('send')}
-        onPress={() => void desk.send(t)}
+        onPress={() => void viewModel.send(t)}
       />
     </View>
   );
 }
 
-function Photos({ desk }: { readonly desk: BreakdownsDesk }) {
+function Photos({ viewModel }: { readonly viewModel: BreakdownsViewModel }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy } = useStore(desk.store);
-  const photos = useStore(breakdownPhotos).photos.filter(({ place }) => place === desk.photoPlace);
+  const { busy } = useStore(viewModel.store);
+  const photos = useStore(breakdownPhotos).photos.filter(({ place }) => place === viewModel.photoPlace);
   return (
     <View style={layout.part}>
       <ActionButton
@@ -115,7 +115,7 @@ function Photos({ desk }: { readonly desk: BreakdownsDesk }) {
         label="Add photo / Piga picha"
         busy={busy.has('camera')}
         style={styles.big}
-        onPress={() => void desk.takePhoto(t)}
+        onPress={() => void viewModel.takePhoto(t)}
       />
       <Text style={styles.muted}>{t(`Picha ${photos.length}.`, `${photos.length} photo(s).`)}</Text>
       {photos.length > 0 && (
@@ -137,10 +137,10 @@ function Photos({ desk }: { readonly desk: BreakdownsDesk }) {
   );
 }
 
-function Place({ desk }: { readonly desk: BreakdownsDesk }) {
+function Place({ viewModel }: { readonly viewModel: BreakdownsViewModel }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { place, busy } = useStore(desk.store);
+  const { place, busy } = useStore(viewModel.store);
   const { location, latitude, longitude } = place;
   return (
     <View style={layout.part}>
@@ -150,7 +150,7 @@ function Place({ desk }: { readonly desk: BreakdownsDesk }) {
         label="Capture current location / Pata mahali"
         busy={busy.has('place')}
         style={styles.big}
-        onPress={() => void desk.findPlace()}
+        onPress={() => void viewModel.findPlace()}
       />
       {location ? (
         <View style={layout.found}>
@@ -165,7 +165,7 @@ function Place({ desk }: { readonly desk: BreakdownsDesk }) {
         <CoordinateFields
           latitude={latitude}
           longitude={longitude}
-          onType={(part) => desk.store.setState({ place: { ...place, ...part } })}
+          onType={(part) => viewModel.store.setState({ place: { ...place, ...part } })}
         />
       )}
     </View>

@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { NOTHING_TOLD } from '@/core/desks/told';
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { NOTHING_TOLD } from '@/core/view-models/told';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { Notice } from '@/ui/pages/Notice';
@@ -16,7 +15,7 @@ import { DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { Waiting } from '../Waiting';
 import { BreakdownCard } from './BreakdownCard';
 import { BreakdownForm } from './BreakdownForm';
-import { createBreakdownsDesk } from './breakdownsDesk';
+import { createBreakdownsViewModel } from './breakdownsViewModel';
 
 export function DriverTripBreakdownPanel(props: BreakdownProps) {
   const { token, truckId, tripId, isTripUnread } = props;
@@ -25,17 +24,17 @@ export function DriverTripBreakdownPanel(props: BreakdownProps) {
 
 function Breakdowns(props: BreakdownProps) {
   const { t } = useDriverLanguage();
-  const [desk] = useState(() => createBreakdownsDesk(props));
-  useDesk(desk);
-  const restore = useEffectEvent(() => desk.restore(t));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each desk
-  useEffect(() => void restore(), [desk]);
-  const { reports, isFormOpen, told } = useStore(desk.store);
+  const [viewModel] = useState(() => createBreakdownsViewModel(props));
+  useViewModel(viewModel);
+  const restore = useEffectEvent(() => viewModel.restore(t));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each view model
+  useEffect(() => void restore(), [viewModel]);
+  const { reports, isFormOpen, told } = useStore(viewModel.store);
   const [openId, setOpenId] = useState('');
   return (
     <>
       {isFormOpen ? (
-        <BreakdownForm desk={desk} {...props} />
+        <BreakdownForm viewModel={viewModel} {...props} />
       ) : (
         <View style={layout.closed}>
           <Notice told={told} />
@@ -46,14 +45,14 @@ function Breakdowns(props: BreakdownProps) {
             label="New report / Ripoti mpya"
             icon="add"
             style={layout.big}
-            onPress={() => desk.store.setState({ isFormOpen: true, told: NOTHING_TOLD })}
+            onPress={() => viewModel.store.setState({ isFormOpen: true, told: NOTHING_TOLD })}
           />
         </View>
       )}
       <DriverReadFailure
         read={reports}
         words={t('Hatukuweza kufungua ripoti zako.', "Couldn't load your reports.")}
-        onRetry={desk.load}
+        onRetry={viewModel.load}
       />
       {reports.status === 'loading' && <Waiting />}
       <ShownInParts
@@ -61,7 +60,7 @@ function Breakdowns(props: BreakdownProps) {
         renderItem={(report) => (
           <BreakdownCard
             key={report.id}
-            desk={desk}
+            viewModel={viewModel}
             report={report}
             panel={props}
             isOpen={report.id === openId}

@@ -1,12 +1,12 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
-import { waitUntilLoaded } from '@/core/desks/waitUntilLoaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { recordsIn } from '@/core/json/jsonRecord';
 import { lookForRequests } from '@/core/requests/requestOnce';
+import { readInto } from '@/core/view-models/readInto';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { createViewModel } from '@/core/view-models/viewModel';
+import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
 import {
   type BreakdownDraft,
@@ -36,7 +36,7 @@ export interface BreakdownsState {
   readonly reasons: Readonly<Record<string, string>>;
 }
 
-/** State and helpers that all parts of the desk use. */
+/** State and helpers that all parts of the view model use. */
 export type BreakdownsCore = ReturnType<typeof createBreakdownsCore>;
 
 export function createBreakdownsCore(token: string) {
@@ -52,8 +52,11 @@ export function createBreakdownsCore(token: string) {
     reasons: {},
   };
   // An empty text leaves the last message visible, such as "received" while the photos are still being sent.
-  const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
-  const read = readInto(desk, 'reports', {
+  const viewModel = createViewModel(
+    first,
+    (text, isError) => text && viewModel.store.setState({ told: { text, isError } }),
+  );
+  const read = readInto(viewModel, 'reports', {
     of: [FAULTS],
     ask: loadWithoutBlocking(
       async (options) => {
@@ -71,16 +74,16 @@ export function createBreakdownsCore(token: string) {
   });
 
   /** Clears the old message first, so that the driver notices if the same failure happens again. */
-  const pressAnew: typeof desk.press = (...press) => {
-    desk.store.setState({ told: NOTHING_TOLD });
-    return desk.press(...press);
+  const pressAnew: typeof viewModel.press = (...press) => {
+    viewModel.store.setState({ told: NOTHING_TOLD });
+    return viewModel.press(...press);
   };
 
   return {
     token,
-    desk,
+    viewModel,
     pressAnew,
     /** Reloads the reports. Throws if that fails. */
-    readAgain: () => waitUntilLoaded(desk.store, 'reports', read),
+    readAgain: () => waitUntilLoaded(viewModel.store, 'reports', read),
   };
 }

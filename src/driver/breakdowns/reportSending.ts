@@ -16,11 +16,11 @@ type Trip = Pick<BreakdownProps, 'truckId' | 'tripId'>;
 
 /** Sends the report to the office exactly once, even if an answer is lost. */
 export function createReportSending(
-  { token, desk, pressAnew, readAgain }: BreakdownsCore,
+  { token, viewModel, pressAnew, readAgain }: BreakdownsCore,
   unsent: UnsentReport,
   trip: Trip,
 ) {
-  const { getState } = desk.store;
+  const { getState } = viewModel.store;
   const alike = (content: JsonRecord) => reportsLike(getState().reports.value ?? [], content);
 
   /** Returns the report's id, and whether the office has received the current text. */

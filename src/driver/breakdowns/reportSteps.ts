@@ -8,8 +8,8 @@ import { sendWaitingPhotos } from '@/records/breakdowns/breakdownPhotos';
 import type { BreakdownsCore } from './breakdownsCore';
 
 /** What the driver can do with a report that the office has received. */
-export function createReportSteps({ token, desk, readAgain }: BreakdownsCore) {
-  const { getState, setState } = desk.store;
+export function createReportSteps({ token, viewModel, readAgain }: BreakdownsCore) {
+  const { getState, setState } = viewModel.store;
 
   /** Runs an action on a report. A failure is shown on that report's card. */
   async function onReport(
@@ -19,7 +19,7 @@ export function createReportSteps({ token, desk, readAgain }: BreakdownsCore) {
     failure: (error: unknown) => string,
   ): Promise<void> {
     const tell = (text: string) => setState(({ toldOn }) => ({ toldOn: { ...toldOn, [id]: { text, isError: true } } }));
-    await desk.press(
+    await viewModel.press(
       `${subject} ${id}`,
       async () => {
         tell('');

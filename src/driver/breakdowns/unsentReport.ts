@@ -17,8 +17,8 @@ import { type BreakdownsCore, NOWHERE } from './breakdownsCore';
 export type UnsentReport = ReturnType<typeof createUnsentReport>;
 
 /** The report that the driver is writing. It stays on the phone, with its photos, until the office has received it. */
-export function createUnsentReport({ token, desk }: BreakdownsCore) {
-  const { getState, setState } = desk.store;
+export function createUnsentReport({ token, viewModel }: BreakdownsCore) {
+  const { getState, setState } = viewModel.store;
   const stored = createStoredDraft('harbo.driverBreakdownDraft', token);
   const photoPlace: PhotoPlace = ownerOf(token) ? `form ${ownerOf(token)}` : 'form';
   let restored: Promise<unknown> = Promise.resolve();

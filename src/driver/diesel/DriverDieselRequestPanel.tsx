@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { useDesk } from '@/core/desks/useDesk';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { DriverText } from '@/core/language/driverTexts';
@@ -11,6 +10,7 @@ import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { documentCamera } from '@/platform/documentCamera';
 import { DIESEL_REQUEST_DOCUMENT_TYPE, dieselSharePayload } from '@/records/requests/dieselDocument';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
@@ -25,7 +25,7 @@ import type { DieselRequestProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { truckAndTrip } from '../trips/tripWords';
-import { createDieselDesk, type DieselDesk, notOpenWords } from './dieselRequestDesk';
+import { createDieselViewModel, type DieselViewModel, notOpenWords } from './dieselRequestViewModel';
 import { isLacking } from './dieselState';
 
 const TITLE = 'Request diesel / Omba diesel';
@@ -39,10 +39,10 @@ export function DriverDieselRequestPanel(props: DieselRequestProps) {
 function DieselRequest(props: DieselRequestProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [desk] = useState(() => createDieselDesk(props));
-  useDesk(desk);
-  useEffect(() => void desk.restore(), [desk]);
-  const { snapshot, error } = useStore(desk.store);
+  const [viewModel] = useState(() => createDieselViewModel(props));
+  useViewModel(viewModel);
+  useEffect(() => void viewModel.restore(), [viewModel]);
+  const { snapshot, error } = useStore(viewModel.store);
   const { value } = snapshot;
   if (!props.routeOpen || !props.routeId) {
     return (
@@ -75,13 +75,13 @@ function DieselRequest(props: DieselRequestProps) {
       <DriverReadFailure
         read={snapshot}
         words={t('Hatukuweza kufungua ombi la diesel.', 'Diesel request could not be loaded.')}
-        onRetry={desk.load}
+        onRetry={viewModel.load}
       />
       {value?.unresolved && <OpenRequest request={value.unresolved} />}
-      <DieselForm desk={desk} />
+      <DieselForm viewModel={viewModel} />
       <Notice told={{ text: error, isError: true }} />
-      <SendButton desk={desk} />
-      <Exports desk={desk} known={{ ...known, driverName: props.driverName }} />
+      <SendButton viewModel={viewModel} />
+      <Exports viewModel={viewModel} known={{ ...known, driverName: props.driverName }} />
     </>
   );
 }
@@ -134,10 +134,10 @@ function OpenRequest({ request }: { readonly request: JsonRecord }) {
   );
 }
 
-function DieselForm({ desk }: { readonly desk: DieselDesk }) {
+function DieselForm({ viewModel }: { readonly viewModel: DieselViewModel }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { draft, photoName, snapshot } = state;
   const [guard, isTaking] = useActionGuard();
   const takePhoto = () =>
@@ -145,9 +145,9 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
       try {
         if (!(await documentCamera.requestAccess('camera'))) throw new Error('No right to use the camera.');
         const photo = await documentCamera.takePicture('camera', 'diesel-photo.jpg');
-        if (photo) desk.store.setState({ photoName: photo.name });
+        if (photo) viewModel.store.setState({ photoName: photo.name });
       } catch {
-        desk.store.setState({
+        viewModel.store.setState({
           error: t(
             'Hatukuweza kufungua kamera. Unaweza kutuma ombi bila picha.',
             "Couldn't open the camera. You can send the request without a photo.",
@@ -162,7 +162,7 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
         error={isLacking(state, 'litres') ? t('Andika lita unazohitaji.', 'Enter how many litres you need.') : ''}
         number="quantity"
         value={draft.litres}
-        onChangeText={(text) => desk.type({ litres: text })}
+        onChangeText={(text) => viewModel.type({ litres: text })}
       />
       <FormTextField
         label={t('Sababu, au unakoelekea', 'Reason or next destination')}
@@ -172,19 +172,19 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
             : ''
         }
         value={draft.reason}
-        onChangeText={(reason) => desk.type({ reason })}
+        onChangeText={(reason) => viewModel.type({ reason })}
       />
       <FormTextField
         label={t('Kilomita kwenye dashibodi (si lazima)', 'Current odometer (optional)')}
         number="amount"
         value={draft.odometer}
-        onChangeText={(odometer) => desk.type({ odometer })}
+        onChangeText={(odometer) => viewModel.type({ odometer })}
       />
       <FormTextField
         label={t('Lita zilizobaki kwenye tanki (si lazima)', 'Estimated fuel remaining L (optional)')}
         number="quantity"
         value={draft.remaining}
-        onChangeText={(remaining) => desk.type({ remaining })}
+        onChangeText={(remaining) => viewModel.type({ remaining })}
       />
       {snapshot.value?.unresolved && (
         <FormTextField
@@ -198,7 +198,7 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
               : ''
           }
           value={draft.additional}
-          onChangeText={(additional) => desk.type({ additional })}
+          onChangeText={(additional) => viewModel.type({ additional })}
         />
       )}
       <ActionButton
@@ -219,10 +219,10 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
   );
 }
 
-function SendButton({ desk }: { readonly desk: DieselDesk }) {
+function SendButton({ viewModel }: { readonly viewModel: DieselViewModel }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { sendState, busy } = useStore(desk.store);
+  const { sendState, busy } = useStore(viewModel.store);
   const { en, sw } =
     sendState === 'unclear' ? { en: 'Not confirmed', sw: 'Haijathibitishwa' } : driverRequestStatusLabel(sendState);
   const isRetry = sendState === 'failed' || sendState === 'unclear';
@@ -237,14 +237,14 @@ function SendButton({ desk }: { readonly desk: DieselDesk }) {
         label={isRetry ? 'Jaribu tena / Retry' : 'Tuma ombi'}
         busy={sendState === 'sending'}
         disabled={busy.size > 0}
-        onPress={() => void desk.send(t)}
+        onPress={() => void viewModel.send(t)}
       />
     </>
   );
 }
 
 interface ExportsProps {
-  readonly desk: DieselDesk;
+  readonly viewModel: DieselViewModel;
   readonly known: JsonRecord;
 }
 
@@ -255,12 +255,12 @@ const EXPORTS = [
 ] as const;
 
 /** Exports the open request, or the typed values if there is none. */
-function Exports({ desk, known }: ExportsProps) {
+function Exports({ viewModel, known }: ExportsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy } = useStore(desk.store);
+  const { busy } = useStore(viewModel.store);
   const write = async (isPicture: boolean): Promise<undefined> => {
-    const { snapshot, draft } = desk.store.getState();
+    const { snapshot, draft } = viewModel.store.getState();
     const typed = {
       ...known,
       status: 'requested',
@@ -275,7 +275,7 @@ function Exports({ desk, known }: ExportsProps) {
     else await writers.shareReportPdf(title, sections, fileBase, { readablePrint: true, shareTarget: 'default' });
   };
   const run = (isPicture: boolean) =>
-    desk.press(
+    viewModel.press(
       'export',
       () => write(isPicture),
       (error) =>

@@ -1,12 +1,12 @@
-import type { Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { waitUntilLoaded } from '@/core/desks/waitUntilLoaded';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { hearRequests, requestOnce } from '@/core/requests/requestOnce';
+import { readInto } from '@/core/view-models/readInto';
+import type { ViewModel } from '@/core/view-models/viewModel';
+import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
 import { type DieselRoad, type DieselSnapshot, type DieselState, readDieselSnapshot } from './dieselState';
 import type { KeptDraft } from './keptDraft';
@@ -17,8 +17,12 @@ const NAMES = fieldList('id', 'reference', 'createdAt', 'created_at');
 const DECIDED = ['fulfilled', 'issued', 'rejected', 'declined', 'refused', 'cancelled'];
 
 /** Loads the route's diesel figures, and sends a request exactly once, even if an answer is lost. */
-export function createDieselSending(desk: Desk<DieselState>, { token, tripId, routeId }: DieselRoad, kept: KeptDraft) {
-  const { getState, setState } = desk.store;
+export function createDieselSending(
+  viewModel: ViewModel<DieselState>,
+  { token, tripId, routeId }: DieselRoad,
+  kept: KeptDraft,
+) {
+  const { getState, setState } = viewModel.store;
 
   /** Finds the open request of this route. */
   const requestsIn = (now: () => DieselSnapshot | undefined) => ({
@@ -27,7 +31,7 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
     idOf: (request: JsonRecord) => firstFilledText(request, NAMES),
   });
 
-  const read = readInto(desk, 'snapshot', {
+  const read = readInto(viewModel, 'snapshot', {
     of: [REQUESTS],
     ask: loadWithoutBlocking(
       async (options) => {
@@ -52,7 +56,7 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
     ),
   });
 
-  const readAgain = () => waitUntilLoaded(desk.store, 'snapshot', read);
+  const readAgain = () => waitUntilLoaded(viewModel.store, 'snapshot', read);
 
   /** Returns false if the office has an earlier request instead: one with other values, or one that is already over. */
   async function post(content: JsonRecord): Promise<boolean> {

@@ -1,13 +1,13 @@
-import type { Desk } from '@/core/desks/desk';
 import { fieldText } from '@/core/json/jsonRecord';
 import { createStoredDraft, ownerOf } from '@/core/requests/storedDraft';
+import type { ViewModel } from '@/core/view-models/viewModel';
 
 import type { DieselDraft, DieselRoad, DieselSnapshot, DieselState } from './dieselState';
 
 export type KeptDraft = ReturnType<typeof createKeptDraft>;
 
 /** Saves the typed request on the phone until the office has received it, with the idempotency key for sending it. */
-export function createKeptDraft({ store }: Desk<DieselState>, { token, tripId, routeId }: DieselRoad) {
+export function createKeptDraft({ store }: ViewModel<DieselState>, { token, tripId, routeId }: DieselRoad) {
   const stored = createStoredDraft(`harbo.dieselDraft.${tripId ?? 'none'}.${routeId ?? 'none'}`, token);
   // Includes the driver, because two drivers may use the same phone on the same route.
   const firstKey = ['dsl', tripId ?? 'x', routeId ?? 'x', ownerOf(token)].filter(Boolean).join('-');

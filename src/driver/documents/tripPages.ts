@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
 
 import { createKeptEntries } from '@/core/caches/keptEntries';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import { scopedStorageKey, storageKeyBelongsToCurrentEnvironment } from '@/core/environment/apiEnvironment';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
 import { keptPictures } from '@/platform/keptPictures';
 
 import { DOCUMENT_KINDS, type DocumentKind } from './documentKinds';

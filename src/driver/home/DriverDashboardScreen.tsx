@@ -3,7 +3,6 @@ import { Pressable, RefreshControl, StyleSheet, Text, View } from 'react-native'
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
@@ -11,6 +10,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -25,12 +25,12 @@ import { DriverTripContacts } from '../trips/DriverTripContacts';
 import { driverTripNextAction, requestsShownBy } from '../trips/nextAction';
 import { TripsAge } from '../trips/TripsAge';
 import { pickAssignedTrip, workingRoute } from '../trips/tripRows';
-import { areTripsCached, createTripsDesk } from '../trips/tripsDesk';
+import { areTripsCached, createTripsViewModel } from '../trips/tripsViewModel';
 import { Waiting } from '../Waiting';
 import { DriverPanelSheet } from './DriverPanelSheet';
 import { HomeTripCard } from './HomeTripCard';
 import { MileageCard } from './MileageCard';
-import { createMileageDesk } from './mileageCounts';
+import { createMileageViewModel } from './mileageCounts';
 import { useUnopenedRequests } from './openedRequests';
 import type { PanelKey } from './panelSheet';
 import { UnansweredRequests } from './UnansweredRequests';
@@ -48,12 +48,12 @@ function DriverHome({ token }: { readonly token: string }) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
   const { isWide } = useLayoutBreakpoint();
-  const [desk] = useState(() => createTripsDesk(token));
-  const [mileageDesk] = useState(() => createMileageDesk(token));
-  useDesk(desk);
-  useDesk(mileageDesk);
-  useEffect(() => void desk.restore(), [desk]);
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createTripsViewModel(token));
+  const [mileageViewModel] = useState(() => createMileageViewModel(token));
+  useViewModel(viewModel);
+  useViewModel(mileageViewModel);
+  useEffect(() => void viewModel.restore(), [viewModel]);
+  const state = useStore(viewModel.store);
   const { trips, readAt, busy } = state;
   const [requests, setRequests] = useState<readonly DriverRequestRow[]>([]);
   const [unopened, noteOpened] = useUnopenedRequests(requests);
@@ -63,7 +63,7 @@ function DriverHome({ token }: { readonly token: string }) {
   const [guardRefresh, isRefreshing] = useActionGuard();
   const refresh = () =>
     void guardRefresh(async () => {
-      await Promise.all([desk.load(), mileageDesk.load()]);
+      await Promise.all([viewModel.load(), mileageViewModel.load()]);
       setVersion((before) => before + 1);
     });
 
@@ -72,13 +72,15 @@ function DriverHome({ token }: { readonly token: string }) {
   const action = driverTripNextAction({ assignedTrip: trip, currentRoute: route, requests: unopened });
   const takeAction = () => {
     if (action.tripOp && trip) {
-      void desk.take({ operation: action.tripOp, trip, route, isKeyed: false, t });
+      void viewModel.take({ operation: action.tripOp, trip, route, isKeyed: false, t });
     } else if (action.focus) {
       noteOpened(requestsShownBy(action, unopened));
       setPanel(action.focus);
     }
   };
-  const tripsAge = <TripsAge desk={desk} words={t('Dashibodi haikusasishwa.', 'Failed to load driver dashboard.')} />;
+  const tripsAge = (
+    <TripsAge viewModel={viewModel} words={t('Dashibodi haikusasishwa.', 'Failed to load driver dashboard.')} />
+  );
   return (
     <>
       <FormScrollView
@@ -106,7 +108,7 @@ function DriverHome({ token }: { readonly token: string }) {
             {trip && (
               <HomeTripCard
                 token={token}
-                desk={desk}
+                viewModel={viewModel}
                 trip={trip}
                 route={route}
                 action={action}
@@ -121,7 +123,7 @@ function DriverHome({ token }: { readonly token: string }) {
           </View>
           <View style={page.half}>
             <Tiles onOpen={setPanel} />
-            <MileageCard desk={mileageDesk} />
+            <MileageCard viewModel={mileageViewModel} />
             <DriverPanel name="DriverMyRequestsPanel" props={{ token, version, onRows: setRequests }} />
             {trip && !isWide && <DriverAssignedTruckCard token={token} />}
           </View>

@@ -11,12 +11,12 @@ import { LostStepEnd } from '../trips/LostStepEnd';
 import { NextActionButton } from '../trips/NextActionButton';
 import type { DriverNextAction } from '../trips/nextAction';
 import type { DriverRoute, DriverTripRow } from '../trips/tripRows';
-import type { TripsDesk } from '../trips/tripsDesk';
+import type { TripsViewModel } from '../trips/tripsViewModel';
 import { homeStageLabel } from '../trips/tripWords';
 
 interface HomeTripCardProps {
   readonly token: string;
-  readonly desk: TripsDesk;
+  readonly viewModel: TripsViewModel;
   readonly trip: DriverTripRow;
   readonly route: DriverRoute | null;
   readonly action: DriverNextAction;
@@ -24,7 +24,7 @@ interface HomeTripCardProps {
   onAction(): void;
 }
 
-export function HomeTripCard({ token, desk, trip, route, action, busy, onAction }: HomeTripCardProps) {
+export function HomeTripCard({ token, viewModel, trip, route, action, busy, onAction }: HomeTripCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const stage = [homeStageLabel(route?.status ?? '', t), route?.number].filter(Boolean).join(' · ');
@@ -48,7 +48,7 @@ export function HomeTripCard({ token, desk, trip, route, action, busy, onAction 
         ) : (
           <NextActionButton action={action} busy={busy} sending="Inatuma…" onPress={onAction} />
         )}
-        <LostStepEnd desk={desk} />
+        <LostStepEnd viewModel={viewModel} />
         <ActionButton
           tone="quiet"
           icon="volume-high"

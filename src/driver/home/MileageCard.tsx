@@ -5,12 +5,12 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { buildDriverStyles } from '../driverStyles';
-import type { createMileageDesk } from './mileageCounts';
+import type { createMileageViewModel } from './mileageCounts';
 
-export function MileageCard({ desk }: { readonly desk: ReturnType<typeof createMileageDesk> }) {
+export function MileageCard({ viewModel }: { readonly viewModel: ReturnType<typeof createMileageViewModel> }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { value } = useStore(desk.store).counts;
+  const { value } = useStore(viewModel.store).counts;
   const lines = [
     `${t('Inasubiri idhini', 'Awaiting approval')}: ${value?.pending ?? '—'}`,
     `${t('Imeidhinishwa', 'Approved')}: ${value?.approved ?? '—'}`,

@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 interface MileageRequestSummary {
   readonly pending: number;
@@ -32,9 +32,9 @@ interface MileageState {
 const MILEAGE = '/mileage/mine';
 
 /** The driver's mileage requests, counted by status. If loading fails, the last counts stay without a message. */
-export function createMileageDesk(token: string): Desk<MileageState> {
-  const desk = createDesk<MileageState>({ counts: LOADING });
-  const read = readInto(desk, 'counts', {
+export function createMileageViewModel(token: string): ViewModel<MileageState> {
+  const viewModel = createViewModel<MileageState>({ counts: LOADING });
+  const read = readInto(viewModel, 'counts', {
     of: [MILEAGE],
     ask: loadWithoutBlocking(
       async (options) => {
@@ -46,5 +46,5 @@ export function createMileageDesk(token: string): Desk<MileageState> {
       },
     ),
   });
-  return desk;
+  return viewModel;
 }

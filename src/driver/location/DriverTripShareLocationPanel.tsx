@@ -1,12 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { TextPair } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { openAppSettings, openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -25,7 +24,7 @@ import { CoordinateFields } from './CoordinateFields';
 import { type LocationFailure, locationFailureCopy, mapLink } from './capturedLocation';
 import { kindLine, placeLine } from './locationShare';
 import type { ShareLocationState } from './shareLocationCore';
-import { createShareLocationDesk, type ShareLocationDesk } from './shareLocationDesk';
+import { createShareLocationViewModel, type ShareLocationViewModel } from './shareLocationViewModel';
 
 const LocationPinPreview = lazyPart(async () => (await import('./LocationPinPreview')).LocationPinPreview);
 
@@ -41,23 +40,23 @@ export function DriverTripShareLocationPanel(props: ShareLocationProps) {
 function ShareLocation(props: ShareLocationProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [desk] = useState(() => createShareLocationDesk(props));
-  useDesk(desk);
-  const { shares } = useStore(desk.store);
+  const [viewModel] = useState(() => createShareLocationViewModel(props));
+  useViewModel(viewModel);
+  const { shares } = useStore(viewModel.store);
   const [isOpen, setOpen] = useState(props.startOpen === true);
   if (!isOpen) {
     return <ActionButton tone="plain" label={TITLE} style={styles.big} onPress={() => setOpen(true)} />;
   }
   return (
     <FormScrollView contentContainerStyle={styles.column}>
-      <ShareForm desk={desk} {...props} />
+      <ShareForm viewModel={viewModel} {...props} />
       <DriverReadFailure
         read={shares}
         words={t(
           'Hatukuweza kufungua orodha ya mahali ulipotuma awali.',
           "Couldn't load the locations you sent earlier.",
         )}
-        onRetry={desk.load}
+        onRetry={viewModel.load}
       />
       <ShownInParts
         items={shares.value ?? []}
@@ -85,18 +84,18 @@ function ShareLocation(props: ShareLocationProps) {
 }
 
 interface ShareFormProps extends ShareLocationProps {
-  readonly desk: ShareLocationDesk;
+  readonly viewModel: ShareLocationViewModel;
 }
 
-function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
+function ShareForm({ viewModel, truckId, truckPlate, tripNumber }: ShareFormProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { location, landmark, recipients, sendState, isCapturing, failure, told } = state;
   const [isPicking, setPicking] = useState(false);
-  const open = useEffectEvent(() => desk.open(t));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each desk
-  useEffect(() => void open(), [desk]);
+  const open = useEffectEvent(() => viewModel.open(t));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each view model
+  useEffect(() => void open(), [viewModel]);
   return (
     <>
       <View>
@@ -112,7 +111,7 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         <Text style={styles.text}>{truckAndTrip(truckPlate, tripNumber, t)}</Text>
       </View>
       {location ? (
-        <Pin desk={desk} />
+        <Pin viewModel={viewModel} />
       ) : (
         <Text role="status" style={styles.text}>
           {isCapturing
@@ -123,7 +122,7 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
               )}
         </Text>
       )}
-      {failure && <CaptureFailure reason={failure} onRetry={() => desk.capture(t)} />}
+      {failure && <CaptureFailure reason={failure} onRetry={() => viewModel.capture(t)} />}
       <ActionButton
         tone="plain"
         icon="locate"
@@ -131,7 +130,7 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         accessibilityLabel="Use my location"
         disabled={isCapturing}
         style={styles.big}
-        onPress={() => void desk.capture(t)}
+        onPress={() => void viewModel.capture(t)}
       />
       <ActionButton
         tone="plain"
@@ -144,16 +143,16 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         <LocationPinPreview
           latitude={location?.latitude}
           longitude={location?.longitude}
-          onPick={(latitude, longitude) => desk.pick(latitude, longitude, t)}
+          onPick={(latitude, longitude) => viewModel.pick(latitude, longitude, t)}
         />
       )}
       <FormTextField
         label="Landmark (optional) / Alama (si lazima)"
         value={landmark}
-        onChangeText={desk.nameLandmark}
+        onChangeText={viewModel.nameLandmark}
       />
       <ExpandableDetails label="Advanced / Zaidi">
-        <TypedPlace desk={desk} />
+        <TypedPlace viewModel={viewModel} />
       </ExpandableDetails>
       <Text style={styles.text}>
         {`${t('Watakaopokea', 'Who will receive it')}: ${recipients || t('Ofisi na mwenye lori hili', 'Authorised office users and this truck’s owner')}`}
@@ -172,7 +171,7 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         sending={t('Inatuma…', 'Sending…')}
         busy={sendState === 'sending'}
         disabled={!truckId || !location || sendState === 'sent' || isCapturing}
-        onPress={() => void desk.send(t)}
+        onPress={() => void viewModel.send(t)}
       />
     </>
   );
@@ -186,13 +185,13 @@ const SEND_LABELS: Readonly<Record<ShareLocationState['sendState'], TextPair>> =
 };
 
 interface PartProps {
-  readonly desk: ShareLocationDesk;
+  readonly viewModel: ShareLocationViewModel;
 }
 
-function Pin({ desk }: PartProps) {
+function Pin({ viewModel }: PartProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { location, landmark, placeName } = useStore(desk.store);
+  const { location, landmark, placeName } = useStore(viewModel.store);
   if (!location) return null;
   return (
     <View role="group" aria-label="Pin" style={styles.card}>
@@ -245,10 +244,10 @@ function CaptureFailure({ reason, onRetry }: { readonly reason: LocationFailure;
   );
 }
 
-function TypedPlace({ desk }: PartProps) {
+function TypedPlace({ viewModel }: PartProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { latitude, longitude } = useStore(desk.store);
+  const { latitude, longitude } = useStore(viewModel.store);
   return (
     <View style={layout.part}>
       <Text style={styles.muted}>
@@ -257,12 +256,12 @@ function TypedPlace({ desk }: PartProps) {
           'Drivers do not need coordinates. Use this only if GPS and the map cannot be used.',
         )}
       </Text>
-      <CoordinateFields latitude={latitude} longitude={longitude} onType={desk.store.setState} />
+      <CoordinateFields latitude={latitude} longitude={longitude} onType={viewModel.store.setState} />
       <ActionButton
         tone="plain"
         label={t('Tumia namba hizi', 'Use typed location')}
         style={{ minHeight: DRIVER_BUTTON_HEIGHT }}
-        onPress={() => desk.takeTyped(t)}
+        onPress={() => viewModel.takeTyped(t)}
       />
     </View>
   );

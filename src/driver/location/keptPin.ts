@@ -8,8 +8,8 @@ import type { ShareLocationCore } from './shareLocationCore';
 export type KeptPin = ReturnType<typeof createKeptPin>;
 
 /** Saves the pin and its landmark on the phone until they are sent. */
-export function createKeptPin({ token, desk }: ShareLocationCore) {
-  const { getState, setState } = desk.store;
+export function createKeptPin({ token, viewModel }: ShareLocationCore) {
+  const { getState, setState } = viewModel.store;
   const stored = createStoredDraft('harbo.driverLocationShareDraft', token);
   let restored: Promise<unknown> = Promise.resolve();
   let requestKey = '';

@@ -1,8 +1,8 @@
-import { NOTHING_TOLD } from '@/core/desks/told';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { earlierWords, findOrStore, unansweredWords } from '@/core/requests/requestOnce';
+import { NOTHING_TOLD } from '@/core/view-models/told';
 
 import type { CapturedLocation } from './capturedLocation';
 import type { KeptPin } from './keptPin';
@@ -10,8 +10,8 @@ import { isShareOf, isStale } from './locationShare';
 import { SHARES, type ShareLocationCore } from './shareLocationCore';
 
 /** Sends a pin to the office exactly once, even if an answer is lost. */
-export function createPinSending({ token, truckId, tripId, desk, readAgain }: ShareLocationCore, kept: KeptPin) {
-  const { getState, setState } = desk.store;
+export function createPinSending({ token, truckId, tripId, viewModel, readAgain }: ShareLocationCore, kept: KeptPin) {
+  const { getState, setState } = viewModel.store;
 
   /** Returns a message for the driver if the office has received an earlier version of this pin instead. */
   async function post(location: CapturedLocation, landmark: string, t: DriverText): Promise<string | undefined> {
@@ -60,7 +60,7 @@ export function createPinSending({ token, truckId, tripId, desk, readAgain }: Sh
         return;
       }
       setState({ sendState: 'sending', told: NOTHING_TOLD });
-      const isSent = await desk.press(
+      const isSent = await viewModel.press(
         'send',
         () => post(location, landmark, t),
         (error) =>

@@ -1,12 +1,12 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
-import { waitUntilLoaded } from '@/core/desks/waitUntilLoaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import { lookForRequests } from '@/core/requests/requestOnce';
+import { readInto } from '@/core/view-models/readInto';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { createViewModel } from '@/core/view-models/viewModel';
+import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
 import type { ShareLocationProps } from '../driverPanels';
 import type { CapturedLocation, LocationFailure } from './capturedLocation';
@@ -32,7 +32,7 @@ export interface ShareLocationState {
 
 export type SharedTrip = Pick<ShareLocationProps, 'token' | 'truckId' | 'tripId'>;
 
-/** State and helpers that all parts of the desk use. */
+/** State and helpers that all parts of the view model use. */
 export type ShareLocationCore = ReturnType<typeof createShareLocationCore>;
 
 export function createShareLocationCore({ token, truckId, tripId }: SharedTrip) {
@@ -50,12 +50,12 @@ export function createShareLocationCore({ token, truckId, tripId }: SharedTrip) 
     isStale: false,
     told: NOTHING_TOLD,
   };
-  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
+  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
 
   const query = new URLSearchParams();
   if (tripId) query.set('trip_id', tripId);
   else if (truckId) query.set('truck_id', truckId);
-  const read = readInto(desk, 'shares', {
+  const read = readInto(viewModel, 'shares', {
     of: [SHARES],
     ask: loadWithoutBlocking(
       async (options) => {
@@ -78,8 +78,8 @@ export function createShareLocationCore({ token, truckId, tripId }: SharedTrip) 
     token,
     truckId,
     tripId,
-    desk,
+    viewModel,
     /** Reloads the sent pins. Throws if that fails. */
-    readAgain: () => waitUntilLoaded(desk.store, 'shares', read),
+    readAgain: () => waitUntilLoaded(viewModel.store, 'shares', read),
   };
 }

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { NOTHING_TOLD } from '@/core/desks/told';
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
+import { NOTHING_TOLD } from '@/core/view-models/told';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { type ReceiveDestinationChoice, receiveDestinationReady } from '@/records/payouts/receiveDestination';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -25,7 +24,7 @@ import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { truckAndTrip } from '../trips/tripWords';
 import { Waiting } from '../Waiting';
-import { noAccountWords } from './allowancesDesk';
+import { noAccountWords } from './allowancesViewModel';
 import {
   type DriverLoadingWaitSnapshot,
   missingWaitFields,
@@ -35,7 +34,7 @@ import {
   waitPreviewLine,
   waitSummary,
 } from './loadingWait';
-import { createLoadingWaitDesk, type LoadingWaitDesk } from './loadingWaitDesk';
+import { createLoadingWaitViewModel, type LoadingWaitViewModel } from './loadingWaitViewModel';
 
 /** Lets a driver request the daily allowance for waiting to load. Overstay is a different allowance. */
 export function DriverLoadingWaitPanel(props: LoadingWaitProps) {
@@ -45,23 +44,23 @@ export function DriverLoadingWaitPanel(props: LoadingWaitProps) {
 function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [desk] = useState(() => createLoadingWaitDesk(token));
-  useDesk(desk);
-  const { snapshot, told, busy, form } = useStore(desk.store);
+  const [viewModel] = useState(() => createLoadingWaitViewModel(token));
+  useViewModel(viewModel);
+  const { snapshot, told, busy, form } = useStore(viewModel.store);
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const send = async () => {
     const { place, from: first, to: last } = missingWaitFields(form, value?.locations ?? []);
     if (place || first || last) {
-      desk.store.setState({ isChecked: true, told: NOTHING_TOLD });
+      viewModel.store.setState({ isChecked: true, told: NOTHING_TOLD });
       refusedFields.tell();
       return;
     }
     if (!receiveDestinationReady(to)) {
-      desk.store.setState({ told: { text: noAccountWords(t), isError: true } });
+      viewModel.store.setState({ told: { text: noAccountWords(t), isError: true } });
       return;
     }
-    await desk.request(to, t);
+    await viewModel.request(to, t);
   };
   return (
     <>
@@ -79,11 +78,11 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       <DriverReadFailure
         read={snapshot}
         words={t('Hatukuweza kufungua posho ya kusubiri kupakia.', 'Loading waiting could not be loaded.')}
-        onRetry={desk.load}
+        onRetry={viewModel.load}
       />
       {snapshot.status === 'loading' && <Waiting />}
-      {value && <Places desk={desk} snapshot={value} />}
-      <Days desk={desk} locations={value?.locations ?? []} />
+      {value && <Places viewModel={viewModel} snapshot={value} />}
+      <Days viewModel={viewModel} locations={value?.locations ?? []} />
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />
       </View>
@@ -105,15 +104,15 @@ function ruleWords({ countRule }: WaitLocation, t: (sw: string, en: string) => s
 }
 
 interface PlacesProps {
-  readonly desk: LoadingWaitDesk;
+  readonly viewModel: LoadingWaitViewModel;
   readonly snapshot: DriverLoadingWaitSnapshot;
 }
 
-function Places({ desk, snapshot }: PlacesProps) {
+function Places({ viewModel, snapshot }: PlacesProps) {
   const { t } = useDriverLanguage();
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
-  const { form, isChecked } = useStore(desk.store);
+  const { form, isChecked } = useStore(viewModel.store);
   const { locations, assignments, truckPlate, tripNumber } = snapshot;
   /** Id of the chosen assignment if it is for this place, otherwise empty. */
   const assignedThere = (place: string) =>
@@ -135,7 +134,7 @@ function Places({ desk, snapshot }: PlacesProps) {
           role="button"
           aria-label={location.name}
           {...selectedState(location.id === form.locationId)}
-          onPress={() => desk.fill({ locationId: location.id, assignmentId: assignedThere(location.id) })}
+          onPress={() => viewModel.fill({ locationId: location.id, assignmentId: assignedThere(location.id) })}
           style={({ pressed }) => [
             styles.card,
             location.id === form.locationId && page.chosen,
@@ -166,7 +165,7 @@ function Places({ desk, snapshot }: PlacesProps) {
               key={id}
               label={`${t('Umepangiwa', 'Assignment')} ${locationName}${id === form.assignmentId ? t(' · umechagua', ' · selected') : ''}`}
               selected={id === form.assignmentId}
-              onPress={() => desk.fill({ assignmentId: id, locationId })}
+              onPress={() => viewModel.fill({ assignmentId: id, locationId })}
             />
           ))}
         </View>
@@ -176,15 +175,15 @@ function Places({ desk, snapshot }: PlacesProps) {
 }
 
 interface DaysProps {
-  readonly desk: LoadingWaitDesk;
+  readonly viewModel: LoadingWaitViewModel;
   readonly locations: readonly WaitLocation[];
 }
 
-function Days({ desk, locations }: DaysProps) {
+function Days({ viewModel, locations }: DaysProps) {
   const { t } = useDriverLanguage();
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
-  const { form, isChecked } = useStore(desk.store);
+  const { form, isChecked } = useStore(viewModel.store);
   const lacks = missingWaitFields(form, locations);
   const shown = locations.find(({ id }) => id === form.locationId) ?? locations.find(({ isReady }) => isReady);
   return (
@@ -200,7 +199,7 @@ function Days({ desk, locations }: DaysProps) {
                 : ''
             }
             value={form.from}
-            onChange={(from) => desk.fill({ from })}
+            onChange={(from) => viewModel.fill({ from })}
           />
         </View>
         <View style={page.field}>
@@ -216,7 +215,7 @@ function Days({ desk, locations }: DaysProps) {
                 : ''
             }
             value={form.to}
-            onChange={(to) => desk.fill({ to })}
+            onChange={(to) => viewModel.fill({ to })}
           />
         </View>
       </View>
@@ -224,7 +223,7 @@ function Days({ desk, locations }: DaysProps) {
       <FormTextField
         label={t('Maelezo (si lazima)', 'Optional note')}
         value={form.note}
-        onChangeText={(note) => desk.fill({ note })}
+        onChangeText={(note) => viewModel.fill({ note })}
       />
     </View>
   );

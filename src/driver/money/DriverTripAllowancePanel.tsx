@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { NOTHING_TOLD } from '@/core/desks/told';
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { capitalized } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
+import { NOTHING_TOLD } from '@/core/view-models/told';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { askChoice } from '@/platform/dialogs';
 import type { ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
@@ -19,7 +18,7 @@ import type { TripAllowanceProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { Waiting } from '../Waiting';
-import { type AllowancesDesk, createAllowancesDesk, requestButton } from './allowancesDesk';
+import { type AllowancesViewModel, createAllowancesViewModel, requestButton } from './allowancesViewModel';
 import { type DriverMileageSnapshot, type MileageStage, requestsOfKind, stageWords } from './mileageSnapshot';
 import { OverstayLocationCard } from './OverstayLocationCard';
 
@@ -31,9 +30,9 @@ export function DriverTripAllowancePanel(props: TripAllowanceProps) {
 function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [desk] = useState(() => createAllowancesDesk(token));
-  useDesk(desk);
-  const { snapshot, pressed, told } = useStore(desk.store);
+  const [viewModel] = useState(() => createAllowancesViewModel(token));
+  useViewModel(viewModel);
+  const { snapshot, pressed, told } = useStore(viewModel.store);
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const buttons = [
@@ -41,7 +40,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
     ...(value?.locations.map(({ id }) => requestButton('overstay', id)) ?? []),
   ];
   const stages = value?.hasTemplate ? value.stages : [];
-  const askFor = (stage: MileageStage) => void desk.request('mileage', stage.id, to, t);
+  const askFor = (stage: MileageStage) => void viewModel.request('mileage', stage.id, to, t);
   return (
     <>
       {kind === 'all' && (
@@ -52,7 +51,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
       <DriverReadFailure
         read={snapshot}
         words={t('Hatukuweza kufungua mileage na overstay.', 'Mileage and overstay could not be loaded.')}
-        onRetry={desk.load}
+        onRetry={viewModel.load}
       />
       {value && kind !== 'overstay' && (
         <>
@@ -61,7 +60,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
               Request mileage / Omba mileage
             </Text>
           )}
-          <Mileage desk={desk} stages={stages.filter(isDue)} onRequest={askFor} />
+          <Mileage viewModel={viewModel} stages={stages.filter(isDue)} onRequest={askFor} />
         </>
       )}
       <View style={styles.card}>
@@ -79,11 +78,15 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
               )}
             />
           )}
-          <Mileage desk={desk} stages={stages.filter((stage) => !isDue(stage))} onRequest={askFor} />
+          <Mileage viewModel={viewModel} stages={stages.filter((stage) => !isDue(stage))} onRequest={askFor} />
         </>
       )}
       {value && kind !== 'mileage' && (
-        <Overstay desk={desk} snapshot={value} onRequest={(id) => void desk.request('overstay', id, to, t)} />
+        <Overstay
+          viewModel={viewModel}
+          snapshot={value}
+          onRequest={(id) => void viewModel.request('overstay', id, to, t)}
+        />
       )}
       {/* Shown here only if the pressed button is gone. Otherwise the result appears next to the button. */}
       {!buttons.includes(pressed) && <Notice told={told} />}
@@ -121,15 +124,15 @@ function TripFacts({ snapshot: { trip, truck, driver } }: PartProps) {
 }
 
 interface MileageProps {
-  readonly desk: AllowancesDesk;
+  readonly viewModel: AllowancesViewModel;
   readonly stages: readonly MileageStage[];
   onRequest(stage: MileageStage): void;
 }
 
-function Mileage({ desk, stages, onRequest }: MileageProps) {
+function Mileage({ viewModel, stages, onRequest }: MileageProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy, pressed, told } = useStore(desk.store);
+  const { busy, pressed, told } = useStore(viewModel.store);
   const confirm = async (stage: MileageStage) => {
     const isSure = await askChoice(
       t('Thibitisha ombi', 'Confirm request'),
@@ -172,14 +175,14 @@ function Mileage({ desk, stages, onRequest }: MileageProps) {
 }
 
 interface OverstayProps extends PartProps {
-  readonly desk: AllowancesDesk;
+  readonly viewModel: AllowancesViewModel;
   onRequest(locationId: string): void;
 }
 
-function Overstay({ desk, snapshot, onRequest }: OverstayProps) {
+function Overstay({ viewModel, snapshot, onRequest }: OverstayProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy, pressed, told } = useStore(desk.store);
+  const { busy, pressed, told } = useStore(viewModel.store);
   return (
     <>
       <Text role="heading" style={styles.heading}>

@@ -3,7 +3,7 @@ import { openSubmissions } from '@/core/http/submissionMemory';
 import { accessTokenWith } from '../../../test/accessTokens';
 import { fastForward } from '../../../test/fastForward';
 import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createAllowancesDesk } from './allowancesDesk';
+import { createAllowancesViewModel } from './allowancesViewModel';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 
@@ -14,10 +14,10 @@ it('sends what was lost again where the list takes longer than its screen waits,
     if (method === 'GET') await new Promise((resolve) => setTimeout(resolve, 13_000));
     return method === 'POST' && isLost ? LOST : { data: { success: true, data: { overstay: {} } } };
   });
-  const desk = createAllowancesDesk(accessTokenWith({ sub: 'on a slow line' }));
+  const viewModel = createAllowancesViewModel(accessTokenWith({ sub: 'on a slow line' }));
   const ask = async () => {
-    await fastForward(desk.request('overstay', 'tunduma', { saved_destination_id: 'd1' }, (_, en) => en));
-    return [desk.store.getState().told.text, openSubmissions().map(({ isListed }) => isListed)];
+    await fastForward(viewModel.request('overstay', 'tunduma', { saved_destination_id: 'd1' }, (_, en) => en));
+    return [viewModel.store.getState().told.text, openSubmissions().map(({ isListed }) => isListed)];
   };
   expect(await ask()).toEqual([expect.stringMatching(/^We're not sure/), [false]]);
   isLost = false;

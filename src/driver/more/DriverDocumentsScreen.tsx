@@ -1,17 +1,16 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
 import { TripsAge } from '../trips/TripsAge';
 import { pickAssignedTrip, tripName, workingRoute } from '../trips/tripRows';
-import { areTripsCached, createTripsDesk } from '../trips/tripsDesk';
+import { areTripsCached, createTripsViewModel } from '../trips/tripsViewModel';
 import { useValueAtOpening } from '../trips/useValueAtOpening';
 
 export function DriverDocumentsScreen() {
@@ -22,10 +21,10 @@ export function DriverDocumentsScreen() {
 function RouteDocuments({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [desk] = useState(() => createTripsDesk(token));
-  useDesk(desk);
-  useEffect(() => void desk.restore(), [desk]);
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createTripsViewModel(token));
+  useViewModel(viewModel);
+  useEffect(() => void viewModel.restore(), [viewModel]);
+  const state = useStore(viewModel.store);
   const { trips } = state;
   const trip = pickAssignedTrip(trips.value ?? []);
   const found = workingRoute(trip);
@@ -37,7 +36,7 @@ function RouteDocuments({ token }: { readonly token: string }) {
     <View style={layout.page}>
       {!opened && (
         <View style={[styles.column, layout.age]}>
-          <TripsAge desk={desk} words={t('Hatukuweza kufungua nyaraka.', 'Documents could not be loaded.')} />
+          <TripsAge viewModel={viewModel} words={t('Hatukuweza kufungua nyaraka.', 'Documents could not be loaded.')} />
         </View>
       )}
       <DriverPanel

@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
@@ -14,7 +13,7 @@ import type { MyRequestsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { Waiting } from '../Waiting';
 import { type DriverRequestRow, rowSummary, rowSummaryKind } from './driverRequestRows';
-import { createMyRequestsDesk, listsOf } from './myRequestsDesk';
+import { createMyRequestsViewModel, listsOf } from './myRequestsViewModel';
 
 export function DriverMyRequestsPanel(props: MyRequestsProps) {
   return <MyRequests key={props.token} {...props} />;
@@ -23,12 +22,12 @@ export function DriverMyRequestsPanel(props: MyRequestsProps) {
 function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [desk] = useState(() => createMyRequestsDesk(token));
-  useDesk(desk);
+  const [viewModel] = useState(() => createMyRequestsViewModel(token));
+  useViewModel(viewModel);
   useEffect(() => {
-    if (version > 0) void desk.load();
-  }, [desk, version]);
-  const { allowances, diesel, service, pay } = useStore(desk.store);
+    if (version > 0) void viewModel.load();
+  }, [viewModel, version]);
+  const { allowances, diesel, service, pay } = useStore(viewModel.store);
   const lists = listsOf({ allowances, diesel, service, pay });
   // Memoised, so that `onRows` is only called when the list has changed.
   const rows = useMemo(
@@ -51,7 +50,7 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
         <DriverReadFailure
           read={failed}
           words={t('Hatukuweza kufungua maombi yako.', 'Requests could not be loaded.')}
-          onRetry={desk.load}
+          onRetry={viewModel.load}
         />
       )}
       {isLoading && <Waiting />}

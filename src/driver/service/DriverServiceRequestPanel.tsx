@@ -3,13 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -31,8 +31,8 @@ import { truckAndTrip } from '../trips/tripWords';
 import { Waiting } from '../Waiting';
 import { ServiceJobCard } from './ServiceJobCard';
 import { SERVICE_CHECKLIST_EXPORT_NOTE, serviceChecklist } from './serviceChecklist';
-import { createServiceDesk, type ServiceDesk } from './serviceDesk';
 import { type FleetServiceRequest, isSubmitted, readServiceRequest, URGENCIES } from './serviceRequest';
+import { createServiceViewModel, type ServiceViewModel } from './serviceViewModel';
 
 /** Lets the driver list jobs for the truck's next service, send the list once, and tick finished jobs. */
 export function DriverServiceRequestPanel(props: ServiceRequestProps) {
@@ -44,10 +44,10 @@ function ServiceList(props: ServiceRequestProps) {
   const { truckPlate, tripNumber, driverName } = props;
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [desk] = useState(() => createServiceDesk(props));
-  useDesk(desk);
-  useEffect(() => void desk.restore(), [desk]);
-  const { requests, current, sendState, told } = useStore(desk.store);
+  const [viewModel] = useState(() => createServiceViewModel(props));
+  useViewModel(viewModel);
+  useEffect(() => void viewModel.restore(), [viewModel]);
+  const { requests, current, sendState, told } = useStore(viewModel.store);
   const status = driverRequestStatusLabel(current && isSubmitted(current) ? 'sent' : sendState);
   const others = requests.value?.filter(({ id }) => id !== current?.id) ?? [];
   // Scrolls up to a request that was opened from the list below. On a phone it would otherwise open out of sight.
@@ -75,16 +75,16 @@ function ServiceList(props: ServiceRequestProps) {
       <DriverReadFailure
         read={requests}
         words={t('Hatukuweza kufungua maombi yako ya service.', "Couldn't load your service requests.")}
-        onRetry={desk.load}
+        onRetry={viewModel.load}
       />
       {requests.status === 'loading' && <Waiting />}
       {current && <Progress request={current} />}
       {current?.items.map((job) => (
-        <ServiceJobCard key={job.id} desk={desk} job={job} />
+        <ServiceJobCard key={job.id} viewModel={viewModel} job={job} />
       ))}
-      <NewJob desk={desk} />
+      <NewJob viewModel={viewModel} />
       <Notice told={told} />
-      <Submit desk={desk} />
+      <Submit viewModel={viewModel} />
       <ShownInParts
         items={others}
         renderItem={(request) => (
@@ -92,14 +92,14 @@ function ServiceList(props: ServiceRequestProps) {
             key={request.id}
             title={joinFilled([request.truckPlate || truckPlate, request.status, request.checklist?.label], ' · ')}
             onPress={() => {
-              desk.store.setState({ current: request });
+              viewModel.store.setState({ current: request });
               setOpening(true);
             }}
           />
         )}
         more={t('Onyesha zaidi', 'Show more')}
       />
-      <Exports desk={desk} truckPlate={truckPlate} driverName={driverName} />
+      <Exports viewModel={viewModel} truckPlate={truckPlate} driverName={driverName} />
     </>
   );
 }
@@ -126,27 +126,27 @@ function Progress({ request: { checklist, items } }: { readonly request: FleetSe
   );
 }
 
-interface DeskProps {
-  readonly desk: ServiceDesk;
+interface ViewModelProps {
+  readonly viewModel: ServiceViewModel;
 }
 
-function NewJob({ desk }: DeskProps) {
+function NewJob({ viewModel }: ViewModelProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { draft, busy } = useStore(desk.store);
+  const { draft, busy } = useStore(viewModel.store);
   const working = [...busy.values()];
   return (
     <View style={styles.card}>
       <FormTextField
         label="Short description / Maelezo mafupi"
         value={draft.description}
-        onChangeText={(description) => desk.type({ description })}
+        onChangeText={(description) => viewModel.type({ description })}
       />
       <ChoiceRow
         label={t('Haraka', 'Urgency')}
         choices={URGENCIES}
         chosen={draft.urgency}
-        onChoose={(urgency) => desk.type({ urgency })}
+        onChoose={(urgency) => viewModel.type({ urgency })}
       />
       <ActionButton
         tone="plain"
@@ -155,24 +155,24 @@ function NewJob({ desk }: DeskProps) {
         accessibilityLabel="Add item / Ongeza kazi"
         disabled={busy.size > 0}
         style={styles.big}
-        onPress={() => void desk.addJob(t)}
+        onPress={() => void viewModel.addJob(t)}
       />
       <ActionButton
         tone="quiet"
         label={working.includes('draft') ? t('Inahifadhi…', 'Saving…') : 'Save draft / Hifadhi rasimu'}
         accessibilityLabel="Save draft / Hifadhi rasimu"
         disabled={busy.size > 0}
-        onPress={() => void desk.saveDraft(t)}
+        onPress={() => void viewModel.saveDraft(t)}
       />
       <StillTrying busy={working.includes('item') || working.includes('draft')} />
     </View>
   );
 }
 
-function Submit({ desk }: DeskProps) {
+function Submit({ viewModel }: ViewModelProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { current, sendState, busy } = useStore(desk.store);
+  const { current, sendState, busy } = useStore(viewModel.store);
   if (current && isSubmitted(current)) {
     return (
       <Text role="status" style={styles.text}>
@@ -190,7 +190,7 @@ function Submit({ desk }: DeskProps) {
       label={sendState === 'failed' ? 'Jaribu tena / Retry' : 'Tuma ombi moja'}
       busy={sendState === 'sending'}
       disabled={busy.size > 0}
-      onPress={() => void desk.submit(t)}
+      onPress={() => void viewModel.submit(t)}
     />
   );
 }
@@ -202,15 +202,15 @@ const EXPORTS = [
   { sw: 'Shiriki picha', label: 'Share image', isPicture: true },
 ] as const;
 
-interface ExportsProps extends DeskProps {
+interface ExportsProps extends ViewModelProps {
   readonly truckPlate: string;
   readonly driverName: string;
 }
 
-function Exports({ desk, truckPlate, driverName }: ExportsProps) {
+function Exports({ viewModel, truckPlate, driverName }: ExportsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy } = useStore(desk.store);
+  const { busy } = useStore(viewModel.store);
   const [guard, isExporting] = useActionGuard();
   const [working, setWorking] = useState('');
   const [error, setError] = useState('');
@@ -219,7 +219,7 @@ function Exports({ desk, truckPlate, driverName }: ExportsProps) {
       setWorking(label);
       setError('');
       const nothingYet = { reference: 'draft', truckPlate, driverName, createdAt: businessDay() };
-      const request = desk.store.getState().current ?? readServiceRequest(nothingYet);
+      const request = viewModel.store.getState().current ?? readServiceRequest(nothingYet);
       const { title, sections, fileBase } = serviceChecklist(request);
       try {
         const writers = await reportWriters.load();

@@ -1,27 +1,26 @@
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { NOTHING_TOLD } from '@/core/desks/told';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
+import { NOTHING_TOLD } from '@/core/view-models/told';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { Notice } from '@/ui/pages/Notice';
 
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import type { ServiceDesk } from './serviceDesk';
 import { type FleetServiceRequestItem, urgencyWords } from './serviceRequest';
+import type { ServiceViewModel } from './serviceViewModel';
 
 interface ServiceJobCardProps {
-  readonly desk: ServiceDesk;
+  readonly viewModel: ServiceViewModel;
   readonly job: FleetServiceRequestItem;
 }
 
-export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
+export function ServiceJobCard({ viewModel, job }: ServiceJobCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { reasons, toldOn, busy } = useStore(desk.store);
+  const { reasons, toldOn, busy } = useStore(viewModel.store);
   const { id, sequence, description, step, stepLabel, urgency } = job;
   const title = `${stepLabel.tick || '☐'} ${t('Kazi', 'Item')} ${sequence} · ${description}`;
   const isBusy = busy.has(`tick ${id}`);
@@ -39,19 +38,19 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
           <RequestButton
             label="Checked — completed / Nimehakiki — imefanyika"
             busy={isBusy}
-            onPress={() => void desk.tick(id, true, t)}
+            onPress={() => void viewModel.tick(id, true, t)}
           />
           <FormTextField
             label={t('Kwa nini haijakamilika?', 'Why it is not fixed')}
             value={reasons[id] ?? ''}
-            onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [id]: text } })}
+            onChangeText={(text) => viewModel.store.setState({ reasons: { ...reasons, [id]: text } })}
           />
           <ActionButton
             tone="plain"
             label="Not fixed / Haijakamilika"
             disabled={isBusy}
             style={styles.big}
-            onPress={() => void desk.tick(id, false, t)}
+            onPress={() => void viewModel.tick(id, false, t)}
           />
           <Text style={styles.muted}>
             {t('Alama yako haimaanishi kwamba fundi amemaliza kazi.', 'Your tick is not mechanic completion.')}

@@ -1,13 +1,13 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
-import { waitUntilLoaded } from '@/core/desks/waitUntilLoaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { lookForRequests } from '@/core/requests/requestOnce';
+import { readInto } from '@/core/view-models/readInto';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { createViewModel } from '@/core/view-models/viewModel';
+import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
 import { begunRequest, type FleetServiceRequest, jobsLike, readServiceRequest, type Urgency } from './serviceRequest';
 
@@ -35,7 +35,7 @@ export interface ServiceState {
   readonly reasons: Readonly<Record<string, string>>;
 }
 
-/** State and helpers that all parts of the desk use. */
+/** State and helpers that all parts of the view model use. */
 export type DriverServiceCore = ReturnType<typeof createDriverServiceCore>;
 
 export function createDriverServiceCore(token: string, truckPlate: string) {
@@ -48,10 +48,10 @@ export function createDriverServiceCore(token: string, truckPlate: string) {
     toldOn: {},
     reasons: {},
   };
-  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
-  const { setState } = desk.store;
+  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
+  const { setState } = viewModel.store;
 
-  const read = readInto(desk, 'requests', {
+  const read = readInto(viewModel, 'requests', {
     of: [REQUESTS],
     ask: loadWithoutBlocking(
       async (options) => {
@@ -71,7 +71,7 @@ export function createDriverServiceCore(token: string, truckPlate: string) {
   });
 
   /** Reloads the requests. Throws if that fails. */
-  const readAgain = () => waitUntilLoaded(desk.store, 'requests', read);
+  const readAgain = () => waitUntilLoaded(viewModel.store, 'requests', read);
 
   /** Makes the request in the server's answer the current one. Returns null if the answer contains none. */
   function show(answer: unknown): FleetServiceRequest | null {
@@ -80,5 +80,5 @@ export function createDriverServiceCore(token: string, truckPlate: string) {
     return answered;
   }
 
-  return { token, desk, readAgain, show };
+  return { token, viewModel, readAgain, show };
 }

@@ -7,8 +7,8 @@ import { URGENCIES } from './serviceRequest';
 type Trip = Pick<ServiceRequestProps, 'truckId' | 'tripId'>;
 
 /** Saves the job that the driver is typing on the phone, until it has been added to the list. */
-export function createKeptJob({ token, desk }: DriverServiceCore, { truckId, tripId }: Trip) {
-  const { getState, setState } = desk.store;
+export function createKeptJob({ token, viewModel }: DriverServiceCore, { truckId, tripId }: Trip) {
+  const { getState, setState } = viewModel.store;
   const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`, token);
   let restored: Promise<unknown> = Promise.resolve();
 

@@ -1,7 +1,7 @@
 import { answerRequests } from '../../../test/platform/httpTransport';
 import { serviceChecklist } from './serviceChecklist';
-import { createServiceDesk } from './serviceDesk';
 import { readServiceRequest, serviceRequestKey } from './serviceRequest';
+import { createServiceViewModel } from './serviceViewModel';
 
 it('gives the next request a key of its own once the last one was submitted', () => {
   const row = (id: string, submittedAt: string | null, truckPlate = 'T 1') =>
@@ -23,9 +23,9 @@ it('opens the list that was begun for the truck', async () => {
   ];
   answerRequests(() => ({ data: { success: true, data } }));
   const trip = { truckId: '7', tripId: null, truckPlate: 'T 1', tripNumber: '', driverName: '' };
-  const desk = createServiceDesk({ token: 'token', ...trip });
-  await desk.load();
-  expect(desk.store.getState().current?.id).toBe('3');
+  const viewModel = createServiceViewModel({ token: 'token', ...trip });
+  await viewModel.load();
+  expect(viewModel.store.getState().current?.id).toBe('3');
 });
 
 it('prints six jobs on a page, with how far the whole request is', () => {

@@ -8,12 +8,12 @@ import type { DriverServiceCore } from './driverServiceCore';
 
 /** Saves whether the driver says that a job is done. A failure is shown on that job's card. */
 export async function tickJob(
-  { token, desk, readAgain, show }: DriverServiceCore,
+  { token, viewModel, readAgain, show }: DriverServiceCore,
   jobId: string,
   isResolved: boolean,
   t: DriverText,
 ): Promise<void> {
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
   const { current, reasons } = getState();
   if (!current) return;
   const reason = reasons[jobId] ?? '';
@@ -24,7 +24,7 @@ export async function tickJob(
       'Alama yako haikuhifadhiwa. Alama ya fundi haijabadilika. Bonyeza tena.',
       'Driver tick was not saved. Mechanic completion was not changed.',
     ]);
-  await desk.press(
+  await viewModel.press(
     `tick ${jobId}`,
     async () => {
       tell('');

@@ -3,11 +3,11 @@ import { RefreshControl, StyleSheet, Text, useWindowDimensions, View } from 'rea
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -31,7 +31,7 @@ import {
   tripName,
   workingRoute,
 } from './tripRows';
-import { areTripsCached, createTripsDesk, type TripsDesk } from './tripsDesk';
+import { areTripsCached, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
 import { stageLabel } from './tripWords';
 import { useValueAtOpening } from './useValueAtOpening';
 
@@ -51,22 +51,22 @@ function Safari({ token, isHistory = false }: { readonly token: string; readonly
   const { t } = useDriverLanguage();
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
-  const [desk] = useState(() => createTripsDesk(token));
-  useDesk(desk);
-  useEffect(() => void desk.restore(), [desk]);
-  const { trips, readAt } = useStore(desk.store);
+  const [viewModel] = useState(() => createTripsViewModel(token));
+  useViewModel(viewModel);
+  useEffect(() => void viewModel.restore(), [viewModel]);
+  const { trips, readAt } = useStore(viewModel.store);
   const [guardRefresh, isRefreshing] = useActionGuard();
   const trip = pickAssignedTrip(trips.value ?? []);
   return (
     <FormScrollView
       style={page.screen}
       contentContainerStyle={styles.column}
-      refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={() => void guardRefresh(desk.load)} />}
+      refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={() => void guardRefresh(viewModel.load)} />}
     >
-      <TripsAge desk={desk} words={t('Safari haikusasishwa.', 'Trip could not be refreshed.')} />
+      <TripsAge viewModel={viewModel} words={t('Safari haikusasishwa.', 'Trip could not be refreshed.')} />
       {trips.status === 'loading' && <Waiting />}
       {isHistory ? null : trip ? (
-        <CurrentTrip key={trip.id} token={token} desk={desk} trip={trip} />
+        <CurrentTrip key={trip.id} token={token} viewModel={viewModel} trip={trip} />
       ) : (
         <>
           {trips.value && (
@@ -87,11 +87,11 @@ function Safari({ token, isHistory = false }: { readonly token: string; readonly
 
 interface CurrentTripProps {
   readonly token: string;
-  readonly desk: TripsDesk;
+  readonly viewModel: TripsViewModel;
   readonly trip: DriverTripRow;
 }
 
-function CurrentTrip({ token, desk, trip }: CurrentTripProps) {
+function CurrentTrip({ token, viewModel, trip }: CurrentTripProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const route = workingRoute(trip);
@@ -106,10 +106,10 @@ function CurrentTrip({ token, desk, trip }: CurrentTripProps) {
         <Text style={styles.text}>{`${t('Hatua ya njia', 'Route stage')}: ${stageLabel(route?.status ?? '', t)}`}</Text>
         {route?.note && <Text style={styles.text}>{route.note}</Text>}
       </View>
-      <NextStep desk={desk} trip={trip} route={route} />
-      <LostStepEnd desk={desk} />
+      <NextStep viewModel={viewModel} trip={trip} route={route} />
+      <LostStepEnd viewModel={viewModel} />
       <DriverTripContacts token={token} trip={trip} />
-      {route?.id && <Documents token={token} desk={desk} trip={trip} route={route} />}
+      {route?.id && <Documents token={token} viewModel={viewModel} trip={trip} route={route} />}
     </View>
   );
 }
@@ -118,14 +118,14 @@ function tripLine(trip: DriverTripRow, t: (sw: string, en: string) => string): s
   return `${t('Safari', 'Trip')} ${trip.number || '—'} · ${stageLabel(trip.status, t)}`;
 }
 
-interface NextStepProps extends Pick<CurrentTripProps, 'desk' | 'trip'> {
+interface NextStepProps extends Pick<CurrentTripProps, 'viewModel' | 'trip'> {
   readonly route: DriverRoute | null;
 }
 
-function NextStep({ desk, trip, route }: NextStepProps) {
+function NextStep({ viewModel, trip, route }: NextStepProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy } = useStore(desk.store);
+  const { busy } = useStore(viewModel.store);
   if (!driverCanActOnTrip(trip)) {
     return (
       <Text style={styles.warning}>
@@ -144,7 +144,7 @@ function NextStep({ desk, trip, route }: NextStepProps) {
       action={action}
       busy={busy.size > 0}
       sending={t('Inatuma…', 'Sending…')}
-      onPress={() => void desk.take({ operation, trip, route, isKeyed: true, t })}
+      onPress={() => void viewModel.take({ operation, trip, route, isKeyed: true, t })}
     />
   );
 }
@@ -173,12 +173,12 @@ function Documents(props: DocumentsProps) {
   );
 }
 
-function OpenedDocuments({ token, desk, trip, route }: DocumentsProps) {
+function OpenedDocuments({ token, viewModel, trip, route }: DocumentsProps) {
   const [isCropping, setCropping] = useState(false);
   const { height } = useWindowDimensions();
   const opened = useValueAtOpening(
     { routeId: route.id, trip: tripName(trip, route) },
-    !areTripsCached(useStore(desk.store)),
+    !areTripsCached(useStore(viewModel.store)),
   );
   return (
     // The page scrolls, so the photo would get too little height for dragging its corners with a thumb.

@@ -5,23 +5,23 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { DriverReadFailure } from '../DriverReadFailure';
 import { buildDriverStyles } from '../driverStyles';
-import { areTripsCached, type TripsDesk } from './tripsDesk';
+import { areTripsCached, type TripsViewModel } from './tripsViewModel';
 import { formatStaleClock } from './tripWords';
 
 /** On a good connection, new trips arrive before the driver could read how old the shown ones are. */
 const SHOWN_AFTER_MS = 700;
 
 interface TripsAgeProps {
-  readonly desk: TripsDesk;
+  readonly viewModel: TripsViewModel;
   /** Shown if the trips couldn't be loaded. */
   readonly words: string;
 }
 
 /** Says when the shown trips were loaded, and why they aren't newer. */
-export function TripsAge({ desk, words }: TripsAgeProps) {
+export function TripsAge({ viewModel, words }: TripsAgeProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { trips, readAt } = state;
   const isBeingRead = useLasting(areTripsCached(state) && trips.status === 'ready', SHOWN_AFTER_MS);
   if (trips.status !== 'failed' && !isBeingRead) return null;
@@ -29,7 +29,7 @@ export function TripsAge({ desk, words }: TripsAgeProps) {
   return (
     <View>
       {isBeingRead && <Text style={styles.muted}>{t('Inasasisha…', 'Updating…')}</Text>}
-      <DriverReadFailure read={trips} words={words} onRetry={desk.load} />
+      <DriverReadFailure read={trips} words={words} onRetry={viewModel.load} />
       {clock && <Text style={styles.muted}>{clock}</Text>}
     </View>
   );

@@ -1,8 +1,8 @@
-import type { Words } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
 import { type Step, UnsettledStep } from '@/core/http/takeStep';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
+import type { Words } from '@/core/view-models/viewModel';
 
 import type { TripOperation } from './nextAction';
 import { type DriverRoute, type DriverTripRow, routeStatus } from './tripRows';

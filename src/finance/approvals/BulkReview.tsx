@@ -14,13 +14,13 @@ import { buildPaymentStyles } from '../payments/paymentStyles';
 import type { ApprovalItem } from './approvalItem';
 import { type BulkResult, isUnavailable } from './approvalsState';
 import { awaitingLine } from './bulkSelection';
-import { useApprovalsDesk } from './useApprovals';
+import { useApprovalsViewModel } from './useApprovals';
 
 export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] }) {
   const text = useStyles(buildPaymentStyles);
-  const { desk, state } = useApprovalsDesk();
+  const { viewModel, state } = useApprovalsViewModel();
   const { busy, category, inbox, told, toldAt } = state;
-  const close = () => desk.store.setState({ isReviewOpen: false });
+  const close = () => viewModel.store.setState({ isReviewOpen: false });
   return (
     <SheetWindow title="Review selected requests" onClose={close}>
       <Text style={text.strong}>{`Selected ${awaitingLine(items)}`}</Text>
@@ -30,7 +30,7 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
           label="Approve selected requests"
           busy={busy.get('decision') === 'bulk'}
           disabled={items.length === 0 || busy.has('decision') || isUnavailable(state)}
-          onPress={() => void desk.approveSelected()}
+          onPress={() => void viewModel.approveSelected()}
         />
         <ActionButton tone="plain" label="Cancel" onPress={close} />
       </SheetFooter>
@@ -54,10 +54,10 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
 
 export function BulkResultWindow({ result }: { readonly result: BulkResult }) {
   const text = useStyles(buildPaymentStyles);
-  const { desk } = useApprovalsDesk();
+  const { viewModel } = useApprovalsViewModel();
   const { succeeded, failed, skipped, lines } = result;
   return (
-    <SheetWindow title="Approval results" onClose={() => desk.store.setState({ bulkResult: null })}>
+    <SheetWindow title="Approval results" onClose={() => viewModel.store.setState({ bulkResult: null })}>
       <Text style={text.strong}>
         {`Approved ${succeeded} · failed ${failed} · skipped ${skipped}. Money was not sent.`}
       </Text>

@@ -85,7 +85,7 @@ function DieselPanel({ token, item: { id } }: DecisionProps & { readonly token: 
 /** Decisions that take more than one press. */
 export function DecisionPanels({ token, item }: DecisionProps & { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
-  const desk = useApprovals();
+  const viewModel = useApprovals();
   const payouts = useApprovalsPart((state) => state.payouts);
   const isOff = useApprovalsPart(isUnavailable);
   const { id, category, lacksPayoutDetails, payoutDestination, hasOwnReview } = item;
@@ -104,9 +104,9 @@ export function DecisionPanels({ token, item }: DecisionProps & { readonly token
               requestId={id}
               detailsRequired={lacksPayoutDetails}
               requiresExternalPayout={payoutDestination !== '' && !lacksPayoutDetails}
-              onDone={desk.load}
-              standing={() => desk.standing(item)}
-              tell={(told) => desk.store.setState({ told, toldAt: item.key })}
+              onDone={viewModel.load}
+              standing={() => viewModel.standing(item)}
+              tell={(told) => viewModel.store.setState({ told, toldAt: item.key })}
             />
           </ExpandableDetails>
         ) : (

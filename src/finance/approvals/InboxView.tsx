@@ -21,7 +21,7 @@ import { awaitingLine, isBulkMode, selectableItems, selectedItems, toggledTogeth
 import { categoryCount, groupByRequester } from './inbox';
 import { RequesterCard } from './RequesterCard';
 import { approvalEmptySelectionCopy } from './statusBuckets';
-import { useApprovalsDesk } from './useApprovals';
+import { useApprovalsViewModel } from './useApprovals';
 
 const OfficeDieselCreatePanel = lazyPart(
   async () => (await import('@/finance/office-diesel/OfficeDieselCreatePanel')).OfficeDieselCreatePanel,
@@ -38,7 +38,7 @@ const NOT_READ = { loading: 'Loading the requests…', ready: '', failed: "Could
 export function InboxView({ token }: { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
-  const { desk, state } = useApprovalsDesk();
+  const { viewModel, state } = useApprovalsViewModel();
   const [read, isReading] = useActionGuard();
   const { inbox, category, kindFilter, includeQa, search, selection, isReviewOpen, bulkResult } = state;
   const items = listedItems(state);
@@ -59,7 +59,7 @@ export function InboxView({ token }: { readonly token: string }) {
             label={label}
             count={inbox.value && categoryCount(inbox.value, id)}
             selected={id === category}
-            onPress={() => desk.choose(id)}
+            onPress={() => viewModel.choose(id)}
           />
         ))}
       </FilterChipRow>
@@ -67,14 +67,14 @@ export function InboxView({ token }: { readonly token: string }) {
         <SearchTextField
           placeholder="Filter by requester, purpose, truck, supplier, or status"
           value={search}
-          onChangeText={(next) => desk.store.setState({ search: next })}
+          onChangeText={(next) => viewModel.store.setState({ search: next })}
           containerStyle={styles.search}
         />
         <FilterChips
           label="Kinds"
           choices={PERSONAL_RENT_FILTERS.map(({ id, label }) => ({ value: id, label }))}
           chosen={kindFilter}
-          onChoose={(next) => desk.store.setState({ kindFilter: next })}
+          onChoose={(next) => viewModel.store.setState({ kindFilter: next })}
         />
       </View>
       <FoldedHelp text={help}>
@@ -86,13 +86,13 @@ export function InboxView({ token }: { readonly token: string }) {
           tone="plain"
           label="Refresh"
           busy={isReading || inbox.status === 'loading'}
-          onPress={() => void read(desk.refresh)}
+          onPress={() => void read(viewModel.refresh)}
         />
         {isBulk && selectableItems(items).length > 0 && (
           <ActionButton
             tone="plain"
             label="Select all awaiting approval"
-            onPress={() => desk.store.setState({ selection: toggledTogether(selection, selectableItems(items)) })}
+            onPress={() => viewModel.store.setState({ selection: toggledTogether(selection, selectableItems(items)) })}
           />
         )}
         <ActionButton
@@ -100,7 +100,7 @@ export function InboxView({ token }: { readonly token: string }) {
           accessibilityLabel="Include test records"
           label={includeQa ? 'Showing test records' : 'Include test records'}
           disabled={isReading}
-          onPress={() => void read(() => desk.showQa(!includeQa))}
+          onPress={() => void read(() => viewModel.showQa(!includeQa))}
         />
       </View>
       {isBulk && selectableItems(items).length === 0 && inbox.value && (
@@ -110,7 +110,7 @@ export function InboxView({ token }: { readonly token: string }) {
         <FieldError message="You can't approve, reject or pay requests at the moment. You can still download or copy a request summary." />
       )}
       {inbox.value && items.length === 0 && <Text style={text.text}>No requests in this category.</Text>}
-      {category === 'diesel_fuel' && <OfficeDieselCreatePanel token={token} onDone={desk.load} />}
+      {category === 'diesel_fuel' && <OfficeDieselCreatePanel token={token} onDone={viewModel.load} />}
       <ShownInParts
         key={category}
         items={groupByRequester(items)}
@@ -123,7 +123,7 @@ export function InboxView({ token }: { readonly token: string }) {
             <ActionButton
               label="Review selected requests"
               disabled={!isBulk || isOff}
-              onPress={() => desk.store.setState({ isReviewOpen: true, bulkResult: null })}
+              onPress={() => viewModel.store.setState({ isReviewOpen: true, bulkResult: null })}
             />
           </View>
         </StaysInSight>
@@ -136,7 +136,7 @@ export function InboxView({ token }: { readonly token: string }) {
 
 function Hints({ advances }: { readonly advances: number }) {
   const text = useStyles(buildPaymentStyles);
-  const { state } = useApprovalsDesk();
+  const { state } = useApprovalsViewModel();
   const { category, includeQa } = state;
   const isAdvances = category === 'salary_advance';
   const hints = [

@@ -1,9 +1,8 @@
 import { useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
@@ -12,8 +11,8 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
-import { createPayoutSettleDesk, type OwnerPayoutRequest, shownPreview } from './payoutSettleDesk';
 import { payoutFundings, settleLabel } from './payoutSettlement';
+import { createPayoutSettleViewModel, type OwnerPayoutRequest, shownPreview } from './payoutSettleViewModel';
 
 /** Settles one truck owner's approved payout in the books. It never sends money through Selcom. */
 export function OwnerPayoutSettlePanel(props: OwnerPayoutRequest) {
@@ -27,16 +26,16 @@ function Settlement(request: OwnerPayoutRequest) {
   const onDone = useEffectEvent(request.onDone);
   const standing = useEffectEvent(request.standing);
   const tell = useEffectEvent(request.tell);
-  const [desk] = useState(() =>
-    createPayoutSettleDesk({
+  const [viewModel] = useState(() =>
+    createPayoutSettleViewModel({
       ...request,
       onDone: () => onDone(),
       standing: () => standing(),
       tell: (told) => tell(told),
     }),
   );
-  useDesk(desk);
-  const state = useStore(desk.store);
+  useViewModel(viewModel);
+  const state = useStore(viewModel.store);
   const { funding, supplier, account, suppliers, accounts, isLedgerConfirmed, isSettled, busy } = state;
   const preview = shownPreview(state);
   const working = busy.get('payout');
@@ -62,7 +61,7 @@ function Settlement(request: OwnerPayoutRequest) {
             key={kind}
             label={label}
             selected={kind === funding}
-            onPress={() => desk.change({ funding: kind })}
+            onPress={() => viewModel.change({ funding: kind })}
           />
         ))}
       </View>
@@ -71,7 +70,7 @@ function Settlement(request: OwnerPayoutRequest) {
           label="Supplier"
           value={supplier}
           options={suppliers}
-          onChange={(next) => desk.change({ supplier: next })}
+          onChange={(next) => viewModel.change({ supplier: next })}
         />
       )}
       {funding === 'cash_bank' && (
@@ -79,14 +78,14 @@ function Settlement(request: OwnerPayoutRequest) {
           label="Bank / Cash account"
           value={account}
           options={accounts}
-          onChange={(next) => desk.change({ account: next })}
+          onChange={(next) => viewModel.change({ account: next })}
         />
       )}
       {funding === 'owner_ledger' && requiresExternalPayout && (
         <CheckPressable
           checked={isLedgerConfirmed}
           aria-label="Confirm ledger-only (do not send money to the destination)"
-          onPress={() => desk.change({ isLedgerConfirmed: !isLedgerConfirmed })}
+          onPress={() => viewModel.change({ isLedgerConfirmed: !isLedgerConfirmed })}
         >
           <Text
             style={styles.link}
@@ -99,13 +98,13 @@ function Settlement(request: OwnerPayoutRequest) {
           label="Preview payment"
           busy={working === 'preview'}
           disabled={working !== undefined}
-          onPress={() => void desk.preview()}
+          onPress={() => void viewModel.preview()}
         />
         <ActionButton
           label={settleLabel(funding)}
           busy={working === 'settle'}
           disabled={working !== undefined || isSettled}
-          onPress={() => void desk.settle()}
+          onPress={() => void viewModel.settle()}
         />
       </View>
       {preview && (

@@ -14,7 +14,7 @@ import { selectableItems, toggledTogether } from './bulkSelection';
 import type { RequesterGroup } from './inbox';
 import { RequestCard } from './RequestCard';
 import { APPROVAL_STATUS_LINE_LABELS, approvalEmptySelectionCopy, approvalStatusTotals } from './statusBuckets';
-import { useApprovalsDesk } from './useApprovals';
+import { useApprovalsViewModel } from './useApprovals';
 
 interface RequesterCardProps {
   readonly token: string;
@@ -27,7 +27,7 @@ export function RequesterCard({ token, group, isBulk }: RequesterCardProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { desk, state } = useApprovalsDesk();
+  const { viewModel, state } = useApprovalsViewModel();
   const { expanded, selection } = state;
   const { key, name, role, items } = group;
   const isOpen = isGroupOpen(state, group);
@@ -41,7 +41,7 @@ export function RequesterCard({ token, group, isBulk }: RequesterCardProps) {
           <CheckPressable
             checked={isWhole}
             aria-label="Select this person’s requests"
-            onPress={() => desk.store.setState({ selection: toggledTogether(selection, selectable) })}
+            onPress={() => viewModel.store.setState({ selection: toggledTogether(selection, selectable) })}
             style={styles.tick}
           >
             <Text style={styles.tickText}>{isWhole ? '☑' : '☐'}</Text>
@@ -50,7 +50,7 @@ export function RequesterCard({ token, group, isBulk }: RequesterCardProps) {
         <Pressable
           role="button"
           aria-expanded={isOpen}
-          onPress={() => desk.store.setState({ expanded: new Map(expanded).set(key, !isOpen) })}
+          onPress={() => viewModel.store.setState({ expanded: new Map(expanded).set(key, !isOpen) })}
           style={styles.name}
         >
           <Text style={text.strong}>{`${isOpen ? '▾' : '▸'} ${joinFilled([name, role], ' · ')}`}</Text>

@@ -1,11 +1,10 @@
 import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type ScrollViewInstance, Text, View } from 'react-native';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { readableAmount } from '@/core/money/amounts';
 import { NewVisitContext } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
 import { hasFullFinanceRole } from '@/navigation/roles/staffTaskRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
@@ -19,10 +18,10 @@ import { ExpenseQuickActions } from '../expenses/ExpenseQuickActions';
 import { DailyMoneyWorkBar } from '../payments/daily-work/DailyMoneyWorkBar';
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { buildApprovalStyles } from './approvalStyles';
-import { createApprovalsDesk } from './approvalsDesk';
 import { chosenItems, listedItems } from './approvalsState';
+import { createApprovalsViewModel } from './approvalsViewModel';
 import { InboxView } from './InboxView';
-import { ApprovalsDeskContext, useApprovalsDesk } from './useApprovals';
+import { ApprovalsViewModelContext, useApprovalsViewModel } from './useApprovals';
 
 const SettlementBatchPanel = lazyPart(
   async () => (await import('../payments/workspace/SettlementBatchPanel')).SettlementBatchPanel,
@@ -40,23 +39,23 @@ function Approvals({ token, onOpenModule, opening, ...start }: AppScreenProps['R
   const styles = useStyles(buildApprovalStyles);
   const page = useRef<ScrollViewInstance>(null);
   const openModule = useEffectEvent(onOpenModule);
-  const [desk] = useState(() => createApprovalsDesk(token, (id, options) => openModule(id, options)));
-  useDesk(desk);
+  const [viewModel] = useState(() => createApprovalsViewModel(token, (id, options) => openModule(id, options)));
+  useViewModel(viewModel);
   const { focusId, initialCategory, initialWork } = start;
   const newVisit = useContext(NewVisitContext);
   // Users who come back by a menu find the screen as they left it.
   const asked = focusId || initialCategory || initialWork || newVisit ? opening : '';
   // biome-ignore lint/correctness/useExhaustiveDependencies: `asked` changes when the same request is opened again from another screen
   useEffect(
-    () => desk.open({ ...start, isNewVisit: newVisit !== undefined }),
-    [desk, focusId, initialCategory, initialWork, asked],
+    () => viewModel.open({ ...start, isNewVisit: newVisit !== undefined }),
+    [viewModel, focusId, initialCategory, initialWork, asked],
   );
   return (
-    <ApprovalsDeskContext value={desk}>
+    <ApprovalsViewModelContext value={viewModel}>
       <FormScrollView ref={page} nestedScrollEnabled contentContainerStyle={styles.page}>
         <Page token={token} showTop={() => page.current?.scrollTo({ y: 0, animated: false })} />
       </FormScrollView>
-    </ApprovalsDeskContext>
+    </ApprovalsViewModelContext>
   );
 }
 
@@ -69,7 +68,7 @@ function Page({ token, showTop }: PageProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
   const { currentRoles } = useAuth();
-  const { desk, state } = useApprovalsDesk();
+  const { viewModel, state } = useApprovalsViewModel();
   const { view, includeQa, told, toldAt, paying, queueFilter, focusId } = state;
   const isInbox = view === 'request_payment';
   const isToldBelow = isInbox && listedItems(state).some(({ key }) => key === toldAt);
@@ -80,10 +79,10 @@ function Page({ token, showTop }: PageProps) {
           <Text role="heading" style={text.title}>
             {DAILY_MONEY_LABELS[view]}
           </Text>
-          <ActionButton tone="quiet" label="Diesel requests" onPress={() => desk.choose('diesel_fuel')} />
+          <ActionButton tone="quiet" label="Diesel requests" onPress={() => viewModel.choose('diesel_fuel')} />
         </View>
       )}
-      <DailyMoneyWorkBar compact active={view} onOpen={desk.openWork} />
+      <DailyMoneyWorkBar compact active={view} onOpen={viewModel.openWork} />
       {!isToldBelow && <Notice told={told} />}
       {isInbox && <InboxView token={token} />}
       {view === 'post_expense' && (
@@ -91,7 +90,7 @@ function Page({ token, showTop }: PageProps) {
           compactChooser
           roles={currentRoles}
           onOpen={(moduleId, workflow) =>
-            desk.openWork({ id: 'post_expense', label: '', help: '', moduleId, workflow })
+            viewModel.openWork({ id: 'post_expense', label: '', help: '', moduleId, workflow })
           }
         />
       )}
@@ -113,7 +112,7 @@ function Page({ token, showTop }: PageProps) {
       )}
       <WhoMay />
       {isInbox && hasFullFinanceRole(currentRoles) && (
-        <DailyMoneyWorkBar mode="finance" active={view} onOpen={desk.openWork} qaIncluded={includeQa} />
+        <DailyMoneyWorkBar mode="finance" active={view} onOpen={viewModel.openWork} qaIncluded={includeQa} />
       )}
     </>
   );
@@ -126,7 +125,7 @@ function selectedShillings(state: Parameters<typeof chosenItems>[0]): number {
 
 function WhoMay() {
   const text = useStyles(buildPaymentStyles);
-  const { state } = useApprovalsDesk();
+  const { state } = useApprovalsViewModel();
   const { requester, adminHr, authorisedPayment } = state.inbox.value?.navigation ?? {};
   const lines = [
     requester && `Requester: ${requester}`,

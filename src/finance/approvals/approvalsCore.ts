@@ -1,7 +1,7 @@
-import { createDesk, type Desk, type Words } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { workflowUnavailableMessage } from '@/core/http/errorSentences';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel, type Words } from '@/core/view-models/viewModel';
 import { requestMoney } from '@/records/requests/requestSummary';
 
 import type { ApprovalItem } from './approvalItem';
@@ -19,13 +19,13 @@ export interface Standing {
   readonly isSettled: boolean;
 }
 
-/** Shared by all parts of the approvals desk. */
+/** Shared by all parts of the approvals view model. */
 export type ApprovalsCore = ReturnType<typeof createApprovalsCore>;
 
 export function createApprovalsCore(token: string) {
   /** Message about the last saved decision. Any other message that isn't an error is shown as a warning. */
   let done = '';
-  const desk: Desk<ApprovalsState> = createDesk<ApprovalsState>(
+  const viewModel: ViewModel<ApprovalsState> = createViewModel<ApprovalsState>(
     FIRST_STATE,
     // A loading error concerns all requests, so it isn't shown on a single card.
     (text, isError) =>
@@ -34,11 +34,11 @@ export function createApprovalsCore(token: string) {
         toldAt: busy.has('decision') ? toldAt : '',
       })),
   );
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
 
   /** The inbox that is loading, or that was loaded last. */
   let reading: Promise<Inbox> | undefined;
-  const readRequests = readInto(desk, 'inbox', {
+  const readRequests = readInto(viewModel, 'inbox', {
     of: [INBOX],
     ask() {
       reading = fetchAuthedResource(getState().includeQa ? `${INBOX}?include_qa=1` : INBOX, token).then(readInbox);
@@ -46,7 +46,7 @@ export function createApprovalsCore(token: string) {
     },
     failure: (error) => workflowUnavailableMessage(error, 'Requests could not be loaded.'),
   });
-  readInto(desk, 'payouts', {
+  readInto(viewModel, 'payouts', {
     of: [PAYOUTS],
     async ask() {
       const requests = await reading;
@@ -76,12 +76,12 @@ export function createApprovalsCore(token: string) {
     toldAt = '',
   ): Promise<boolean> {
     if (!getState().busy.has('decision')) setState({ ...NOTHING_TOLD, toldAt });
-    return desk.press('decision', work, (error) => workflowUnavailableMessage(error, failure), button);
+    return viewModel.press('decision', work, (error) => workflowUnavailableMessage(error, failure), button);
   }
 
   return {
     token,
-    desk,
+    viewModel,
     readRequests,
     readAgain,
     standing,

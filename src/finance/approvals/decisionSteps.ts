@@ -12,8 +12,16 @@ import { selectedItems } from './bulkSelection';
 import type { Decision } from './decisions';
 import type { Inbox } from './inbox';
 
-export function createDecisionSteps({ token, desk, readRequests, readAgain, standing, press, asDone }: ApprovalsCore) {
-  const { getState, setState } = desk.store;
+export function createDecisionSteps({
+  token,
+  viewModel,
+  readRequests,
+  readAgain,
+  standing,
+  press,
+  asDone,
+}: ApprovalsCore) {
+  const { getState, setState } = viewModel.store;
   /** The inbox that was on screen at each decision. Until it is reloaded, the request can't be decided again. */
   const decided = new Map<string, Inbox | undefined>();
 

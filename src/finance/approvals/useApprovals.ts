@@ -1,25 +1,24 @@
 import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 
-import type { DeskState } from '@/core/desks/desk';
-
-import type { ApprovalsDesk } from './approvalsDesk';
+import type { ViewModelState } from '@/core/view-models/viewModel';
 import type { ApprovalsState } from './approvalsState';
+import type { ApprovalsViewModel } from './approvalsViewModel';
 
-export const ApprovalsDeskContext = createContext<ApprovalsDesk | null>(null);
+export const ApprovalsViewModelContext = createContext<ApprovalsViewModel | null>(null);
 
-export function useApprovals(): ApprovalsDesk {
-  const desk = use(ApprovalsDeskContext);
-  if (!desk) throw new Error('useApprovals must be used within ApprovalsDeskContext.');
-  return desk;
+export function useApprovals(): ApprovalsViewModel {
+  const viewModel = use(ApprovalsViewModelContext);
+  if (!viewModel) throw new Error('useApprovals must be used within ApprovalsViewModelContext.');
+  return viewModel;
 }
 
-export function useApprovalsDesk() {
-  const desk = useApprovals();
-  return { desk, state: useStore(desk.store) };
+export function useApprovalsViewModel() {
+  const viewModel = useApprovals();
+  return { viewModel, state: useStore(viewModel.store) };
 }
 
 /** For cards in a long list. A card only renders again when this part of the state changes. */
-export function useApprovalsPart<Part>(part: (state: DeskState<ApprovalsState>) => Part): Part {
+export function useApprovalsPart<Part>(part: (state: ViewModelState<ApprovalsState>) => Part): Part {
   return useStore(useApprovals().store, part);
 }

@@ -11,20 +11,19 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { RecordPick, useRecordChoices } from '@/ui/typeahead/RecordPick';
-
-import type { CargoDesk } from './cargoDesk';
 import { type CargoJob, type ChargeForm, moduleOfLink, type SubcontractForm } from './cargoJobs';
+import type { CargoViewModel } from './cargoViewModel';
 
 interface CargoJobDetailProps {
   readonly job: CargoJob;
-  readonly desk: CargoDesk;
+  readonly viewModel: CargoViewModel;
   readonly token: string;
   readonly onOpenModule: OpenModule;
 }
 
-export function CargoJobDetail({ job, desk, token, onOpenModule }: CargoJobDetailProps) {
+export function CargoJobDetail({ job, viewModel, token, onOpenModule }: CargoJobDetailProps) {
   const styles = useStyles(buildCardPageStyles);
-  const isBusy = useStore(desk.store, ({ busy }) => busy.size > 0);
+  const isBusy = useStore(viewModel.store, ({ busy }) => busy.size > 0);
   const payable = job.subcontracts.filter((subcontract) => subcontract.payable);
   const lines = [...job.margins, ...job.subcontracts.map(({ line }) => line)];
   return (
@@ -60,16 +59,16 @@ export function CargoJobDetail({ job, desk, token, onOpenModule }: CargoJobDetai
           {line}
         </Text>
       ))}
-      <Charge desk={desk} />
-      <Subcontract desk={desk} />
-      <Link desk={desk} token={token} />
+      <Charge viewModel={viewModel} />
+      <Subcontract viewModel={viewModel} />
+      <Link viewModel={viewModel} token={token} />
       <View style={styles.row}>
         <ActionButton
           label="Create customer invoice"
           accessibilityLabel="Create unpaid customer invoice from transport and clearing lines"
           tone="plain"
           disabled={isBusy}
-          onPress={() => void desk.createInvoice()}
+          onPress={() => void viewModel.createInvoice()}
         />
         {payable.map((subcontract) => (
           <ActionButton
@@ -78,7 +77,7 @@ export function CargoJobDetail({ job, desk, token, onOpenModule }: CargoJobDetai
             accessibilityLabel={`Record unpaid subcontract expense ${subcontract.registrationName || subcontract.id}`}
             tone="plain"
             disabled={isBusy}
-            onPress={() => void desk.recordSubcontractExpense(subcontract)}
+            onPress={() => void viewModel.recordSubcontractExpense(subcontract)}
           />
         ))}
       </View>
@@ -87,13 +86,13 @@ export function CargoJobDetail({ job, desk, token, onOpenModule }: CargoJobDetai
 }
 
 interface SectionProps {
-  readonly desk: CargoDesk;
+  readonly viewModel: CargoViewModel;
 }
 
-function Charge({ desk }: SectionProps) {
+function Charge({ viewModel }: SectionProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { charge, busy } = useStore(desk.store);
-  const change = (changes: Partial<ChargeForm>) => desk.store.setState({ charge: { ...charge, ...changes } });
+  const { charge, busy } = useStore(viewModel.store);
+  const change = (changes: Partial<ChargeForm>) => viewModel.store.setState({ charge: { ...charge, ...changes } });
   return (
     <View role="group" aria-label="Customer charge" style={styles.section}>
       <Text role="heading" style={styles.strong}>
@@ -125,18 +124,18 @@ function Charge({ desk }: SectionProps) {
         label="Add customer line"
         tone="plain"
         disabled={busy.size > 0}
-        onPress={() => void desk.addCharge()}
+        onPress={() => void viewModel.addCharge()}
       />
     </View>
   );
 }
 
-function Subcontract({ desk }: SectionProps) {
+function Subcontract({ viewModel }: SectionProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { subcontract, registrations, suppliers, registrationName, company, busy } = useStore(desk.store);
+  const { subcontract, registrations, suppliers, registrationName, company, busy } = useStore(viewModel.store);
   const isExternal = subcontract.relationship === 'external_supplier';
   const change = (changes: Partial<SubcontractForm>) =>
-    desk.store.setState({ subcontract: { ...subcontract, ...changes } });
+    viewModel.store.setState({ subcontract: { ...subcontract, ...changes } });
   return (
     <View role="group" aria-label="Subcontract allocation" style={styles.section}>
       <Text role="heading" style={styles.strong}>
@@ -146,13 +145,13 @@ function Subcontract({ desk }: SectionProps) {
         <FormTextField
           label="New external Registration Name"
           value={registrationName}
-          onChangeText={(text) => desk.store.setState({ registrationName: text })}
+          onChangeText={(text) => viewModel.store.setState({ registrationName: text })}
           containerStyle={styles.field}
         />
         <FormTextField
           label="Company (optional)"
           value={company}
-          onChangeText={(text) => desk.store.setState({ company: text })}
+          onChangeText={(text) => viewModel.store.setState({ company: text })}
           containerStyle={styles.field}
         />
       </View>
@@ -161,7 +160,7 @@ function Subcontract({ desk }: SectionProps) {
         accessibilityLabel="Create external Registration Name"
         tone="plain"
         disabled={busy.size > 0 || registrationName.trim() === ''}
-        onPress={() => void desk.createRegistrationName()}
+        onPress={() => void viewModel.createRegistrationName()}
       />
       <ChoicePick
         label="Subcontract Registration Name"
@@ -202,7 +201,7 @@ function Subcontract({ desk }: SectionProps) {
         label="Allocate subcontract"
         tone="plain"
         disabled={busy.size > 0}
-        onPress={() => void desk.allocate()}
+        onPress={() => void viewModel.allocate()}
       />
     </View>
   );
@@ -217,22 +216,22 @@ interface LinkProps extends SectionProps {
   readonly token: string;
 }
 
-function LinkedRecord({ desk, token }: LinkProps) {
-  const link = useStore(desk.store, (state) => state.link);
+function LinkedRecord({ viewModel, token }: LinkProps) {
+  const link = useStore(viewModel.store, (state) => state.link);
   const { label, path, nameOf } = nameableRecords[link.kind];
   return (
     <RecordPick
       label={label}
       id={link.recordId}
       options={useRecordChoices(token, path, nameOf)}
-      onChange={(recordId) => desk.store.setState({ link: { ...link, recordId } })}
+      onChange={(recordId) => viewModel.store.setState({ link: { ...link, recordId } })}
     />
   );
 }
 
-function Link({ desk, token }: LinkProps) {
+function Link({ viewModel, token }: LinkProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { link, busy } = useStore(desk.store);
+  const { link, busy } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="Link existing record" style={styles.section}>
       <Text role="heading" style={styles.strong}>
@@ -242,15 +241,15 @@ function Link({ desk, token }: LinkProps) {
         label="Kind of record"
         value={link.kind}
         options={LINK_KINDS}
-        onChange={(kind) => desk.store.setState({ link: { kind, recordId: '' } })}
+        onChange={(kind) => viewModel.store.setState({ link: { kind, recordId: '' } })}
       />
-      <LinkedRecord key={link.kind} desk={desk} token={token} />
+      <LinkedRecord key={link.kind} viewModel={viewModel} token={token} />
       <ActionButton
         label="Link record"
         accessibilityLabel="Link existing record"
         tone="plain"
         disabled={busy.size > 0}
-        onPress={() => void desk.linkRecord()}
+        onPress={() => void viewModel.linkRecord()}
       />
     </View>
   );

@@ -1,12 +1,11 @@
 import { Fragment, useState } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -17,8 +16,8 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { CargoJobDetail } from './CargoJobDetail';
-import { type CargoDesk, createCargoDesk } from './cargoDesk';
 import type { NewCargoJob } from './cargoJobs';
+import { type CargoViewModel, createCargoViewModel } from './cargoViewModel';
 
 type JobsProps = AppScreenProps['CargoJobsScreen'];
 
@@ -33,26 +32,28 @@ export function CargoJobsScreen(props: JobsProps) {
 
 function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createCargoDesk(token));
-  const { jobs, selected } = useStore(desk.store);
-  useDesk(desk);
-  useModuleActions(onEmbeddedModuleActions, desk.load);
+  const [viewModel] = useState(() => createCargoViewModel(token));
+  const { jobs, selected } = useStore(viewModel.store);
+  useViewModel(viewModel);
+  useModuleActions(onEmbeddedModuleActions, viewModel.load);
   const { isCompact } = useLayoutBreakpoint();
-  const detail = selected && <CargoJobDetail job={selected} desk={desk} token={token} onOpenModule={onOpenModule} />;
+  const detail = selected && (
+    <CargoJobDetail job={selected} viewModel={viewModel} token={token} onOpenModule={onOpenModule} />
+  );
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Cargo jobs · Kazi za mzigo" help={HELP} />
-      <ReadFailure message={jobs.message} onRetry={desk.load} />
+      <ReadFailure message={jobs.message} onRetry={viewModel.load} />
       {jobs.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       <View style={styles.halves}>
         <View style={styles.half}>
-          <NewJobForm desk={desk} />
+          <NewJobForm viewModel={viewModel} />
           {jobs.value?.map((job) => (
             <Fragment key={job.id}>
               <Pressable
                 role="button"
                 aria-label={job.lines[0]}
-                onPress={() => void desk.refreshJob(job)}
+                onPress={() => void viewModel.refreshJob(job)}
                 style={[styles.card, { gap: 2 }, job.id === selected?.id && styles.chosen]}
               >
                 {job.lines.map((line, index) => (
@@ -71,10 +72,11 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
   );
 }
 
-function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
+function NewJobForm({ viewModel }: { readonly viewModel: CargoViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { job, jobErrors: errors, customers, registrations, busy } = useStore(desk.store);
-  const change = (changes: Partial<NewCargoJob>) => desk.store.setState({ job: { ...job, ...changes }, jobErrors: {} });
+  const { job, jobErrors: errors, customers, registrations, busy } = useStore(viewModel.store);
+  const change = (changes: Partial<NewCargoJob>) =>
+    viewModel.store.setState({ job: { ...job, ...changes }, jobErrors: {} });
   return (
     <View style={[styles.card, styles.form]}>
       <Text role="heading" style={styles.heading}>
@@ -131,7 +133,12 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
           containerStyle={styles.field}
         />
       </View>
-      <ActionButton label="Save job" busy={busy.size > 0} onPress={() => void desk.createJob()} style={styles.send} />
+      <ActionButton
+        label="Save job"
+        busy={busy.size > 0}
+        onPress={() => void viewModel.createJob()}
+        style={styles.send}
+      />
     </View>
   );
 }

@@ -1,11 +1,11 @@
 import { createLatestGate } from '@/core/actions/latestGate';
 import { ready } from '@/core/actions/loaded';
-import type { Desk } from '@/core/desks/desk';
-import { createRepeatGuard, postOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { createRepeatGuard, postOnce } from '@/core/view-models/postOnce';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 
 import { type CargoJob, readWrittenJob } from './cargoJobs';
@@ -13,8 +13,8 @@ import { type CargoState, EMPTY_FORMS } from './cargoState';
 
 type Failure = readonly [title: string, sentence: string];
 
-export function createChosenJob(token: string, desk: Desk<CargoState>) {
-  const { getState, setState } = desk.store;
+export function createChosenJob(token: string, viewModel: ViewModel<CargoState>) {
+  const { getState, setState } = viewModel.store;
   const selection = createLatestGate();
   const saveForm = createRepeatGuard();
 
@@ -47,7 +47,7 @@ export function createChosenJob(token: string, desk: Desk<CargoState>) {
       void showAlert(failure[0], UNREADABLE_AMOUNT);
       return false;
     }
-    const isDone = await desk.press('cargo', send, failure);
+    const isDone = await viewModel.press('cargo', send, failure);
     const { selected } = getState();
     // If the answer was lost, the reloaded job shows whether the change was saved.
     if (!isDone && selected) await refreshJob(selected);

@@ -13,7 +13,7 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { Icon } from '@/ui/icons/Icon';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { useExportScreen } from './ExportDeskContext';
+import { useExportScreen } from './ExportViewModelContext';
 import { countWithNoun } from './exportRanges';
 import { buildExportStyles } from './exportStyles';
 import { isOtherLedger, type PlacedType, typesToAssign, withAssigned, withoutAssignment } from './ledgerNaming';

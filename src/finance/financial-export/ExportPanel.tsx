@@ -4,7 +4,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { useExportScreen } from './ExportDeskContext';
+import { useExportScreen } from './ExportViewModelContext';
 import { buildExportStyles } from './exportStyles';
 import { LoadStatus } from './LoadStatus';
 import { DateRange, LoadButton, RegistrationChoice } from './RegistrationChoice';

@@ -12,9 +12,9 @@ import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { CentredPage } from '@/ui/pages/CentredPage';
-import { ExportScreenContext } from './ExportDeskContext';
 import { ExportPanel } from './ExportPanel';
-import { createExportDesk } from './exportDesk';
+import { ExportScreenContext } from './ExportViewModelContext';
+import { createExportViewModel } from './exportViewModel';
 import { createLedgerNamingStore } from './ledgerNamingStore';
 
 type FinancialExportProps = AppScreenProps['FinancialExportScreen'];
@@ -38,16 +38,16 @@ function FinancialExport({
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const { isWide } = useLayoutBreakpoint();
-  const [desk] = useState(() => createExportDesk(token));
+  const [viewModel] = useState(() => createExportViewModel(token));
   const [ledger] = useState(createLedgerNamingStore);
   const { isRestored, resolve } = useStore(ledger.store);
-  const managed = useStore(desk.store, (state) => state.managed);
-  const names = useStore(desk.store, (state) => state.choice.names);
+  const managed = useStore(viewModel.store, (state) => state.managed);
+  const names = useStore(viewModel.store, (state) => state.choice.names);
 
   useEffect(() => {
-    desk.loadReferences();
+    viewModel.loadReferences();
     void ledger.restore();
-  }, [desk, ledger]);
+  }, [viewModel, ledger]);
 
   if (!isRestored) {
     return (
@@ -57,7 +57,7 @@ function FinancialExport({
     );
   }
   return (
-    <ExportScreenContext value={{ desk, ledger, moduleTitle: module.title, isFramed: embedInModuleChrome }}>
+    <ExportScreenContext value={{ viewModel, ledger, moduleTitle: module.title, isFramed: embedInModuleChrome }}>
       <View style={styles.screen}>
         {isWide && (
           <View style={styles.side}>

@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ExpenseTypeAssignment } from './ExpenseTypeAssignment';
-import { useExportScreen } from './ExportDeskContext';
+import { useExportScreen } from './ExportViewModelContext';
 import { buildExportStyles } from './exportStyles';
 import { distinctTypes, type PlacedType, placeTypes, withCategory, withRenamedCategory } from './ledgerNaming';
 
@@ -17,7 +17,7 @@ const NAMED = 12;
 /** Lets the company decide to which ledger category each expense type belongs. */
 export function LedgerCategoryEditor() {
   const styles = useStyles(buildExportStyles);
-  const { desk, ledger, state, heads } = useExportScreen();
+  const { viewModel, ledger, state, heads } = useExportScreen();
   const [category, setCategory] = useState(OTHER_LEDGER);
   const [added, setAdded] = useState('');
   const [renaming, setRenaming] = useState({ from: '', to: '' });
@@ -94,7 +94,7 @@ export function LedgerCategoryEditor() {
       {expenseTypes.status === 'failed' && (
         <View role="alert" style={[styles.notice, styles.doubt]}>
           <Text style={styles.text}>{`Couldn't load the expense types. ${expenseTypes.message}`}</Text>
-          <ActionButton label="Try again" tone="quiet" onPress={desk.loadReferences} />
+          <ActionButton label="Try again" tone="quiet" onPress={viewModel.loadReferences} />
         </View>
       )}
       {expenseTypes.value && (

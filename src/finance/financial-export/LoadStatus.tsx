@@ -5,7 +5,7 @@ import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { useExportScreen } from './ExportDeskContext';
+import { useExportScreen } from './ExportViewModelContext';
 import { countWithNoun, rangeText } from './exportRanges';
 import { isLoadedForChoice } from './exportState';
 import { buildExportStyles } from './exportStyles';

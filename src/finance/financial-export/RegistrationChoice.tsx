@@ -12,7 +12,7 @@ import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegis
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { useExportScreen } from './ExportDeskContext';
+import { useExportScreen } from './ExportViewModelContext';
 import { QUICK_RANGES } from './exportRanges';
 import { isReversedRange, REVERSED_RANGE } from './exportState';
 import { buildExportStyles } from './exportStyles';
@@ -20,7 +20,7 @@ import { buildExportStyles } from './exportStyles';
 /** Step 1: registration names, and rules for trucks that changed theirs. */
 export function RegistrationChoice() {
   const styles = useStyles(buildExportStyles);
-  const { desk, state } = useExportScreen();
+  const { viewModel, state } = useExportScreen();
   const [search, setSearch] = useState('');
   const { choice, registrations, trucks, isSuggesting } = state;
   const { names, rules } = choice;
@@ -38,7 +38,7 @@ export function RegistrationChoice() {
         options={(registrations.value ?? []).filter(({ label }) => !taken.includes(registrationKey(label)))}
         onChangeText={setSearch}
         onSelect={({ label }) => {
-          desk.addName(label);
+          viewModel.addName(label);
           setSearch('');
         }}
         placeholder="Add registration to ZIP export…"
@@ -47,7 +47,7 @@ export function RegistrationChoice() {
       {registrations.status === 'failed' && (
         <View role="alert" style={[styles.notice, styles.doubt]}>
           <Text style={styles.text}>{`Couldn't load the registration names. ${registrations.message}`}</Text>
-          <ActionButton label="Try again" tone="quiet" onPress={desk.loadReferences} />
+          <ActionButton label="Try again" tone="quiet" onPress={viewModel.loadReferences} />
         </View>
       )}
       {names.length > 0 && (
@@ -56,7 +56,7 @@ export function RegistrationChoice() {
             <ChoiceChip
               key={name}
               label={`${name} ×`}
-              onPress={() => desk.choose({ names: names.filter((other) => other !== name) })}
+              onPress={() => viewModel.choose({ names: names.filter((other) => other !== name) })}
             />
           ))}
         </View>
@@ -64,9 +64,9 @@ export function RegistrationChoice() {
       <TruckRegistrationPeriodRulesPanel
         registrationNames={names}
         rules={rules}
-        onChange={(changed) => desk.choose({ rules: changed })}
+        onChange={(changed) => viewModel.choose({ rules: changed })}
         truckOptions={trucks.value ?? []}
-        onSuggestFromHistory={() => void desk.suggestRules()}
+        onSuggestFromHistory={() => void viewModel.suggestRules()}
         suggestBusy={isSuggesting}
       />
     </View>
@@ -75,7 +75,7 @@ export function RegistrationChoice() {
 
 export function DateRange() {
   const styles = useStyles(buildExportStyles);
-  const { desk, state } = useExportScreen();
+  const { viewModel, state } = useExportScreen();
   const { from, to } = state.choice;
   return (
     <View style={styles.step}>
@@ -89,7 +89,7 @@ export function DateRange() {
             emptyLabel="YYYY-MM-DD"
             allowEmpty
             value={from}
-            onChange={(day) => desk.choose({ from: day })}
+            onChange={(day) => viewModel.choose({ from: day })}
           />
         </View>
         <View style={styles.field}>
@@ -98,7 +98,7 @@ export function DateRange() {
             emptyLabel="YYYY-MM-DD"
             allowEmpty
             value={to}
-            onChange={(day) => desk.choose({ to: day })}
+            onChange={(day) => viewModel.choose({ to: day })}
           />
         </View>
       </View>
@@ -113,12 +113,12 @@ export function DateRange() {
                 key={id}
                 label={label}
                 selected={range.from === from && range.to === to}
-                onPress={() => desk.choose(range)}
+                onPress={() => viewModel.choose(range)}
               />
             );
           })}
           {(from !== '' || to !== '') && (
-            <FilterChip label="Clear dates" onPress={() => desk.choose({ from: '', to: '' })} />
+            <FilterChip label="Clear dates" onPress={() => viewModel.choose({ from: '', to: '' })} />
           )}
         </FilterChipRow>
       </View>
@@ -128,7 +128,7 @@ export function DateRange() {
 
 export function LoadButton() {
   const styles = useStyles(buildExportStyles);
-  const { desk, state } = useExportScreen();
+  const { viewModel, state } = useExportScreen();
   return (
     <>
       <Text role="heading" style={styles.label}>
@@ -137,7 +137,7 @@ export function LoadButton() {
       <ActionButton
         label={state.isLoading ? 'Loading…' : 'Load data'}
         busy={state.isLoading}
-        onPress={() => void desk.loadData()}
+        onPress={() => void viewModel.loadData()}
       />
     </>
   );

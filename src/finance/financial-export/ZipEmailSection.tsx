@@ -10,16 +10,16 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { useExportScreen } from './ExportDeskContext';
+import { useExportScreen } from './ExportViewModelContext';
 import { isValidEmailAddress, recipientOptions } from './emailContacts';
 import { buildExportStyles } from './exportStyles';
 import { runZipEmailShare } from './zipExport';
 
 export function ZipEmailSection() {
   const styles = useStyles(buildExportStyles);
-  const { desk, state, heads, moduleTitle } = useExportScreen();
+  const { viewModel, state, heads, moduleTitle } = useExportScreen();
   const { recipients } = state;
-  const setRecipients = (changed: readonly string[]) => desk.store.setState({ recipients: changed });
+  const setRecipients = (changed: readonly string[]) => viewModel.store.setState({ recipients: changed });
   const [text, setText] = useState('');
 
   const add = (typed: string) => {
@@ -69,7 +69,7 @@ export function ZipEmailSection() {
           label={state.isExporting ? 'Sending…' : 'Send ZIP by email'}
           tone="plain"
           busy={state.isExporting}
-          onPress={() => void runZipEmailShare(desk, { ...heads, moduleTitle })}
+          onPress={() => void runZipEmailShare(viewModel, { ...heads, moduleTitle })}
         />
       </View>
     </ExpandableDetails>

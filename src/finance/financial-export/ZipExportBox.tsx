@@ -4,7 +4,7 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import { useExportScreen } from './ExportDeskContext';
+import { useExportScreen } from './ExportViewModelContext';
 import { countWithNoun } from './exportRanges';
 import { isLoadedForChoice } from './exportState';
 import { buildExportStyles } from './exportStyles';
@@ -14,7 +14,7 @@ const NAMED = 3;
 
 export function ZipExportBox() {
   const styles = useStyles(buildExportStyles);
-  const { desk, state, heads, moduleTitle } = useExportScreen();
+  const { viewModel, state, heads, moduleTitle } = useExportScreen();
   const { choice, isLoading, isExporting, managed, loaded } = state;
   const { names } = choice;
   if (names.length === 0) return null;
@@ -40,7 +40,7 @@ export function ZipExportBox() {
         label={label}
         busy={isExporting}
         disabled={!isReady}
-        onPress={() => void runZipExport(desk, { ...heads, moduleTitle })}
+        onPress={() => void runZipExport(viewModel, { ...heads, moduleTitle })}
       />
       {!isExporting && <Text style={styles.text}>{hint(isReady, isLoading, count)}</Text>}
     </View>

@@ -12,7 +12,7 @@ export interface LoadedCosts extends LoadProgress {
   readonly isHistoryMissing: boolean;
 }
 
-export interface ExportDeskState {
+export interface ExportViewModelState {
   readonly choice: ExportChoice;
   readonly registrations: Loaded<readonly TypeaheadOption[]>;
   readonly trucks: Loaded<readonly TypeaheadOption[]>;
@@ -30,7 +30,7 @@ export interface ExportDeskState {
 }
 
 /** True if costs were loaded for exactly the current choice. Nothing else may be exported. */
-export function isLoadedForChoice({ choice, loaded, isLoading }: ExportDeskState): boolean {
+export function isLoadedForChoice({ choice, loaded, isLoading }: ExportViewModelState): boolean {
   return !isLoading && loaded?.choice === choice && choice.names.length > 0;
 }
 

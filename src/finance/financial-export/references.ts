@@ -11,11 +11,11 @@ import { truckOptions } from '@/ui/registrations/truckOptions';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { buildEmailContactOptions, type EmailContact } from './emailContacts';
-import type { ExportDeskState } from './exportState';
+import type { ExportViewModelState } from './exportState';
 import { readExpenseTypes } from './ledgerNaming';
 
 /** Loads the options of all pickers. */
-export function readReferences(token: string, { getState, setState }: StoreApi<ExportDeskState>): void {
+export function readReferences(token: string, { getState, setState }: StoreApi<ExportViewModelState>): void {
   async function read<T>(
     path: string,
     before: Loaded<T>,

@@ -10,10 +10,9 @@ import { FINANCIAL_EXPORT_FROM_EMAIL, FINANCIAL_EXPORT_FROM_NAME } from '@/repor
 import { safeExportFileName } from '@/reports/writers/exportNames';
 import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
-import type { ExportDesk } from './exportDesk';
 import { countWithNoun } from './exportRanges';
-import { type ExportDeskState, isLoadedForChoice, type LoadedCosts } from './exportState';
+import { type ExportViewModelState, isLoadedForChoice, type LoadedCosts } from './exportState';
+import type { ExportViewModel } from './exportViewModel';
 import type { LedgerNamingState } from './ledgerNamingStore';
 
 const exportFiles = lazyCode(() => import('./exportFiles'));
@@ -39,7 +38,7 @@ interface ExportedFiles {
 }
 
 /** Tells the user what to do before exporting. Null if everything is ready. */
-export function exportProblem(state: ExportDeskState): string | null {
+export function exportProblem(state: ExportViewModelState): string | null {
   const { choice, isLoading, loaded } = state;
   if (choice.names.length === 0) return 'Add at least one registration name first.';
   if (!choice.from.trim() && !choice.to.trim()) return 'Set a From / To date range, then tap Load data.';
@@ -95,8 +94,8 @@ export async function buildFinancialExportZipFiles(loaded: LoadedCosts, heads: L
 }
 
 /** Opens the share sheet with the ZIP. Browsers download it instead. */
-export async function runZipExport(desk: ExportDesk, heads: LedgerHeads): Promise<void> {
-  await whileExporting(desk, async (loaded) => {
+export async function runZipExport(viewModel: ExportViewModel, heads: LedgerHeads): Promise<void> {
+  await whileExporting(viewModel, async (loaded) => {
     try {
       const { files, withCosts, notes } = await buildFinancialExportZipFiles(loaded, heads);
       if (withCosts === 0) return await tell('ZIP export', files.length > 0 && NOTHING_MATCHED, notes);
@@ -111,9 +110,9 @@ export async function runZipExport(desk: ExportDesk, heads: LedgerHeads): Promis
 }
 
 /** Sends the ZIP by email through the server. If that fails, opens the user's own email app. */
-export async function runZipEmailShare(desk: ExportDesk, heads: LedgerHeads): Promise<void> {
-  await whileExporting(desk, async (loaded) => {
-    const { token, store } = desk;
+export async function runZipEmailShare(viewModel: ExportViewModel, heads: LedgerHeads): Promise<void> {
+  await whileExporting(viewModel, async (loaded) => {
+    const { token, store } = viewModel;
     const { recipients } = store.getState();
     if (recipients.length === 0) {
       return showAlert('Share by email', 'Add at least one email — pick a contact or type an address.');
@@ -152,7 +151,7 @@ export async function runZipEmailShare(desk: ExportDesk, heads: LedgerHeads): Pr
 }
 
 /** Runs one export at a time, and only if the loaded costs match the current choice. */
-async function whileExporting({ store }: ExportDesk, run: (loaded: LoadedCosts) => Promise<void>): Promise<void> {
+async function whileExporting({ store }: ExportViewModel, run: (loaded: LoadedCosts) => Promise<void>): Promise<void> {
   const state = store.getState();
   if (state.isExporting) return;
   const problem = exportProblem(state);

@@ -17,11 +17,11 @@ import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { exportDueOrders } from './exportDueOrders';
-import type { LongDueDesk, LongDueState } from './longDueDesk';
 import { DUE_AGES, type DueFilters, ORDER_TYPES, sumUnpaid, supplierOptions } from './longDueOrders';
+import type { LongDueState, LongDueViewModel } from './longDueViewModel';
 
 interface LongDueFiltersProps {
-  readonly desk: LongDueDesk;
+  readonly viewModel: LongDueViewModel;
   readonly state: LongDueState;
   readonly shown: readonly JsonRecord[];
   readonly sections: number;
@@ -33,7 +33,7 @@ const HELP =
   'Unpaid stock, direct, and indirect orders, grouped by registration name exactly as written. Longest due is first inside each name. Paying a direct or indirect order also pays the linked expense.';
 const FORMATS = ['PDF', 'Excel'] as const;
 
-export function LongDueFilters({ desk, state, shown, sections, filters, onFilter }: LongDueFiltersProps) {
+export function LongDueFilters({ viewModel, state, shown, sections, filters, onFilter }: LongDueFiltersProps) {
   const styles = useStyles(buildStyles);
   const { orders, isLoading, isLoaded, isPaying, isOutdated, selection, error } = state;
   const [isExporting, setExporting] = useState(false);
@@ -47,7 +47,7 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
   const open = useOpenSubmissions(orders.map((order) => `stock-order:${readStockOrderId(order)}` as const));
   return (
     <View style={styles.header}>
-      <OpenSubmissions token={desk.token} open={open} onSettled={desk.load} />
+      <OpenSubmissions token={viewModel.token} open={open} onSettled={viewModel.load} />
       <View style={styles.fields}>
         <TypeaheadSelect
           label="Supplier"
@@ -88,16 +88,23 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
           tone="plain"
           disabled={isLoading || isPaying}
           onPress={() =>
-            desk.store.setState({ selection: new Set([...selection, ...shown.map(readStockOrderId).filter(Boolean)]) })
+            viewModel.store.setState({
+              selection: new Set([...selection, ...shown.map(readStockOrderId).filter(Boolean)]),
+            })
           }
         />
         <ActionButton
           label="Clear selection"
           tone="quiet"
           disabled={isPaying}
-          onPress={() => desk.store.setState({ selection: new Set() })}
+          onPress={() => viewModel.store.setState({ selection: new Set() })}
         />
-        <ActionButton label="Refresh" tone="quiet" disabled={isLoading || isPaying} onPress={() => void desk.load()} />
+        <ActionButton
+          label="Refresh"
+          tone="quiet"
+          disabled={isLoading || isPaying}
+          onPress={() => void viewModel.load()}
+        />
         <View style={styles.exports}>
           {FORMATS.map((format) => (
             <ExportButton

@@ -16,9 +16,8 @@ import { readOrderNumber, readOrderRegistrationName, readOrderUnpaidTzs } from '
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
-
-import { orderedItems } from './longDueDesk';
 import { supplierNameOf, truckPlateOf } from './longDueOrders';
+import { orderedItems } from './longDueViewModel';
 
 interface LongDueOrderCardProps {
   readonly order: JsonRecord;

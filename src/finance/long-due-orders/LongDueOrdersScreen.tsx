@@ -21,8 +21,8 @@ import { RowList } from '@/ui/lists/RowList';
 
 import { LongDueFilters } from './LongDueFilters';
 import { LongDueOrderCard } from './LongDueOrderCard';
-import { canPay, createLongDueDesk } from './longDueDesk';
 import { type DueFilters, filterDueOrders, NO_FILTERS, sumUnpaid, supplierNames } from './longDueOrders';
+import { canPay, createLongDueViewModel } from './longDueViewModel';
 import { payDueOrders } from './payDueOrders';
 
 type DueRow =
@@ -38,8 +38,8 @@ export function LongDueOrdersScreen() {
 function LongDueOrders({ token }: { readonly token: string | null }) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const [desk] = useState(() => createLongDueDesk(token));
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createLongDueViewModel(token));
+  const state = useStore(viewModel.store);
   const [filters, setFilters] = useVisitState(NO_FILTERS);
   const { orders, isLoading, isLoaded, selection, details, isPaying } = state;
   const { groups, shown } = dueGroups(orders, useDeferredValue(filters));
@@ -49,8 +49,8 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
     ...group.orders.map((order) => ({ type: 'order', order }) as const),
   ]);
 
-  useEffect(() => void desk.load(), [desk]);
-  useFollowedReads(desk.followed);
+  useEffect(() => void viewModel.load(), [viewModel]);
+  useFollowedReads(viewModel.followed);
   return (
     <View style={styles.screen}>
       <RowList
@@ -63,21 +63,21 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
             <GroupHeading
               group={row.group}
               canPay={canPay(state)}
-              onPay={() => void payDueOrders(desk, row.group.orders)}
+              onPay={() => void payDueOrders(viewModel, row.group.orders)}
             />
           ) : (
             <LongDueOrderCard
               order={row.order}
               isSelected={selection.has(readStockOrderId(row.order))}
               details={details.get(readStockOrderId(row.order))}
-              onToggle={desk.toggle}
-              onToggleDetails={desk.toggleDetails}
+              onToggle={viewModel.toggle}
+              onToggleDetails={viewModel.toggleDetails}
             />
           )
         }
         header={
           <LongDueFilters
-            desk={desk}
+            viewModel={viewModel}
             state={state}
             shown={shown}
             sections={groups.length}
@@ -93,7 +93,7 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
           ) : undefined
         }
         refreshing={isLoading && orders.length > 0}
-        onRefresh={() => void (isPaying || desk.load())}
+        onRefresh={() => void (isPaying || viewModel.load())}
         bottomSpace={PREMIUM_SPACE.xl}
       />
       <View style={styles.bar}>
@@ -103,7 +103,7 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
         <ActionButton
           label={payLabel(isPaying, selected)}
           disabled={selected.length === 0 || !canPay(state)}
-          onPress={() => void payDueOrders(desk, selected)}
+          onPress={() => void payDueOrders(viewModel, selected)}
         />
       </View>
     </View>

@@ -5,9 +5,8 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { shareOrderGroups } from '../orders/list/shareOrderGroups';
-
-import type { LongDueState } from './longDueDesk';
 import { type DueFilters, filterDueOrders, ORDER_TYPES, sumUnpaid, supplierOptions } from './longDueOrders';
+import type { LongDueState } from './longDueViewModel';
 
 /** Exports the orders that match the filters. */
 export async function exportDueOrders(

@@ -2,8 +2,8 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createLongDueDesk } from './longDueDesk';
 import { filterDueOrders, NO_FILTERS } from './longDueOrders';
+import { createLongDueViewModel } from './longDueViewModel';
 import { payDueOrders } from './payDueOrders';
 
 beforeAll(() => jest.useFakeTimers({ now: Date.parse('2026-06-30T09:00:00Z') }));
@@ -38,19 +38,19 @@ async function pay({ answers, unpaid }: Run) {
     const listed = ORDERS.map((one) => (isSent && !unpaid?.includes(one.id) ? { ...one, unpaid_amount: 0 } : one));
     return { data: { data: listed } };
   });
-  const desk = createLongDueDesk('token');
-  await desk.load();
-  const run = payDueOrders(desk, desk.store.getState().orders);
+  const viewModel = createLongDueViewModel('token');
+  await viewModel.load();
+  const run = payDueOrders(viewModel, viewModel.store.getState().orders);
   await jest.advanceTimersByTimeAsync(0);
   const question = currentDialog();
-  void payDueOrders(desk, desk.store.getState().orders);
+  void payDueOrders(viewModel, viewModel.store.getState().orders);
   question?.answer({ label: 'Pay', value: true });
   await jest.advanceTimersByTimeAsync(200_000);
   const told = currentDialog();
   told?.answer({ label: 'OK', value: false });
   await run;
   const sent = sentRequests.filter(({ method }) => method === 'POST').map(({ body }) => body);
-  return { desk, question: question?.message, sent, title: told?.title, told: told?.message };
+  return { viewModel, question: question?.message, sent, title: told?.title, told: told?.message };
 }
 
 it('pays supplier by supplier, and asks only about what it will send', async () => {
@@ -77,14 +77,14 @@ it('reads from the list what became of a payment whose answer was lost', async (
 });
 
 it('pays nothing more until the list was read after a lost answer', async () => {
-  const { desk, title, told } = await pay({ answers: {}, unpaid: null });
+  const { viewModel, title, told } = await pay({ answers: {}, unpaid: null });
   expect(title).toBe('Pay orders');
   expect(told).toContain("Firm A: we don't know whether 2 order(s) were paid");
-  await payDueOrders(desk, desk.store.getState().orders);
+  await payDueOrders(viewModel, viewModel.store.getState().orders);
   expect(currentDialog()).toBeNull();
   answerRequests(() => ({ data: { data: ORDERS } }));
-  await desk.load();
-  void payDueOrders(desk, desk.store.getState().orders);
+  await viewModel.load();
+  void payDueOrders(viewModel, viewModel.store.getState().orders);
   expect(currentDialog()?.title).toBe('Pay orders');
 });
 

@@ -17,8 +17,8 @@ import {
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { offerPaidOrdersVoucherExport } from '../orders/payments/orderVouchers';
-import { canPay, type LongDueDesk, unpaidIds } from './longDueDesk';
 import { sumUnpaid, supplierIdOf, supplierNameOf } from './longDueOrders';
+import { canPay, type LongDueViewModel, unpaidIds } from './longDueViewModel';
 
 /** The orders of one request: all of one supplier, oldest first. */
 interface Chunk {
@@ -36,8 +36,8 @@ interface Outcome extends Chunk {
 }
 
 /** Pays one supplier after the other, from each supplier's funds. */
-export async function payDueOrders(desk: LongDueDesk, orders: readonly JsonRecord[]): Promise<void> {
-  const { store, token } = desk;
+export async function payDueOrders(viewModel: LongDueViewModel, orders: readonly JsonRecord[]): Promise<void> {
+  const { store, token } = viewModel;
   if (!token || orders.length === 0 || !canPay(store.getState())) return;
   store.setState({ isPaying: true });
   try {
@@ -51,14 +51,14 @@ export async function payDueOrders(desk: LongDueDesk, orders: readonly JsonRecor
     });
     if (!isSure) return;
 
-    desk.expectPayment();
+    viewModel.expectPayment();
     const outcomes: Outcome[] = [];
     for (const chunk of chunksOf(payable)) outcomes.push(await pay(token, chunk));
     store.setState({ selection: new Set() });
     // Call this again, because lists requested during the payments may not show them all.
-    desk.expectPayment();
-    await desk.load();
-    await tellOutcome(desk, token, outcomes);
+    viewModel.expectPayment();
+    await viewModel.load();
+    await tellOutcome(viewModel, token, outcomes);
   } finally {
     store.setState({ isPaying: false });
   }
@@ -111,7 +111,7 @@ async function pay(token: string, chunk: Chunk): Promise<Outcome> {
   }
 }
 
-async function tellOutcome({ store }: LongDueDesk, token: string, outcomes: readonly Outcome[]): Promise<void> {
+async function tellOutcome({ store }: LongDueViewModel, token: string, outcomes: readonly Outcome[]): Promise<void> {
   const state = store.getState();
   // Without a new list, nobody knows which unconfirmed payments were recorded.
   const stillUnpaid = state.isOutdated ? null : unpaidIds(state);

@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay, unlessToday } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -14,9 +13,8 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
-import { createDieselDesk, type DieselDesk, litresShown } from './dieselDesk';
 import { isApproved, quantitiesLine } from './dieselRequest';
+import { createDieselViewModel, type DieselViewModel, litresShown } from './dieselViewModel';
 import { OfficeDieselFuelOrder } from './OfficeDieselFuelOrder';
 
 interface OfficeDieselActionsProps {
@@ -33,9 +31,9 @@ export function OfficeDieselActions(props: OfficeDieselActionsProps) {
 
 function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createDieselDesk(token, requestId));
-  useDesk(desk);
-  const { request, told } = useStore(desk.store);
+  const [viewModel] = useState(() => createDieselViewModel(token, requestId));
+  useViewModel(viewModel);
+  const { request, told } = useStore(viewModel.store);
   const { value } = request;
   return (
     <View role="group" aria-label="Office diesel actions" style={styles.section}>
@@ -44,16 +42,16 @@ function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
         order export do not post a route expense.
       </Text>
       {value && <Text style={styles.strong}>{quantitiesLine(value)}</Text>}
-      <ReadFailure message={request.message} onRetry={desk.load} />
-      {value?.status === 'requested' && <Decision desk={desk} onDone={onDone} />}
+      <ReadFailure message={request.message} onRetry={viewModel.load} />
+      {value?.status === 'requested' && <Decision viewModel={viewModel} onDone={onDone} />}
       {value && isApproved(value) && (
         <>
           <OfficeDieselFuelOrder token={token} request={value} onDone={onDone} />
           <ExpandableDetails label="Issue litres">
-            <Issue desk={desk} onDone={onDone} />
+            <Issue viewModel={viewModel} onDone={onDone} />
           </ExpandableDetails>
           <ExpandableDetails label="Change the approval">
-            <LitreChange desk={desk} onDone={onDone} />
+            <LitreChange viewModel={viewModel} onDone={onDone} />
           </ExpandableDetails>
         </>
       )}
@@ -63,12 +61,12 @@ function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
 }
 
 interface WorkProps extends Pick<OfficeDieselActionsProps, 'onDone'> {
-  readonly desk: DieselDesk;
+  readonly viewModel: DieselViewModel;
 }
 
 /** Properties for buttons: the pressed one shows progress, and all are disabled meanwhile. */
-function useSteps({ desk, onDone }: WorkProps) {
-  const running = useStore(desk.store, ({ busy }) => busy.get('step'));
+function useSteps({ viewModel, onDone }: WorkProps) {
+  const running = useStore(viewModel.store, ({ busy }) => busy.get('step'));
   return (button: string, take: () => Promise<boolean>) => ({
     busy: running === button,
     disabled: running !== undefined,
@@ -78,65 +76,69 @@ function useSteps({ desk, onDone }: WorkProps) {
   });
 }
 
-function Litres({ desk, label, reasonLabel }: Pick<WorkProps, 'desk'> & { label: string; reasonLabel: string }) {
+function Litres({
+  viewModel,
+  label,
+  reasonLabel,
+}: Pick<WorkProps, 'viewModel'> & { label: string; reasonLabel: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   return (
     <View style={styles.fields}>
       <FormTextField
         label={label}
         number="quantity"
         value={litresShown(state)}
-        onChangeText={(text) => desk.store.setState({ litres: formatDecimalAmountTyping(text, -1) })}
+        onChangeText={(text) => viewModel.store.setState({ litres: formatDecimalAmountTyping(text, -1) })}
         containerStyle={styles.small}
       />
       <FormTextField
         label={reasonLabel}
         value={state.reason}
-        onChangeText={(reason) => desk.store.setState({ reason })}
+        onChangeText={(reason) => viewModel.store.setState({ reason })}
         containerStyle={styles.field}
       />
     </View>
   );
 }
 
-function Decision({ desk, onDone }: WorkProps) {
+function Decision({ viewModel, onDone }: WorkProps) {
   const styles = useStyles(buildCardPageStyles);
-  const step = useSteps({ desk, onDone });
+  const step = useSteps({ viewModel, onDone });
   return (
     <>
-      <Litres desk={desk} label="Approved litres" reasonLabel="Reason if adjusted or rejected" />
+      <Litres viewModel={viewModel} label="Approved litres" reasonLabel="Reason if adjusted or rejected" />
       <View style={styles.row}>
-        <ActionButton label="Approve / adjust litres" tone="plain" {...step('approve', desk.approve)} />
-        <ActionButton label="Reject" tone="danger" {...step('reject', desk.reject)} />
+        <ActionButton label="Approve / adjust litres" tone="plain" {...step('approve', viewModel.approve)} />
+        <ActionButton label="Reject" tone="danger" {...step('reject', viewModel.reject)} />
       </View>
     </>
   );
 }
 
-function LitreChange({ desk, onDone }: WorkProps) {
+function LitreChange({ viewModel, onDone }: WorkProps) {
   const styles = useStyles(buildCardPageStyles);
-  const step = useSteps({ desk, onDone });
+  const step = useSteps({ viewModel, onDone });
   return (
     <View style={styles.section}>
-      <Litres desk={desk} label="Change approved litres" reasonLabel="Reason for litre change" />
+      <Litres viewModel={viewModel} label="Change approved litres" reasonLabel="Reason for litre change" />
       <View style={styles.row}>
         <ActionButton
           label="Record litre change · needs reapproval"
           tone="plain"
-          {...step('change', desk.changeLitres)}
+          {...step('change', viewModel.changeLitres)}
         />
       </View>
     </View>
   );
 }
 
-function Issue({ desk, onDone }: WorkProps) {
+function Issue({ viewModel, onDone }: WorkProps) {
   const styles = useStyles(buildCardPageStyles);
-  const step = useSteps({ desk, onDone });
-  const { issued, supplier, issuedOn, receipt } = useStore(desk.store);
+  const step = useSteps({ viewModel, onDone });
+  const { issued, supplier, issuedOn, receipt } = useStore(viewModel.store);
   const today = useDay(businessDay);
-  const { setState } = desk.store;
+  const { setState } = viewModel.store;
   return (
     <View role="group" aria-label="Litres issued" style={styles.section}>
       <View style={styles.fields}>
@@ -172,7 +174,7 @@ function Issue({ desk, onDone }: WorkProps) {
         <ActionButton
           label="Confirm litres issued · post actual cost"
           tone="plain"
-          {...step('issue', desk.confirmIssue)}
+          {...step('issue', viewModel.confirmIssue)}
         />
       </View>
       <Text style={styles.hint}>

@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -12,7 +11,7 @@ import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
-import { createNewDieselDesk } from './newDieselDesk';
+import { createNewDieselViewModel } from './newDieselViewModel';
 
 interface OfficeDieselCreatePanelProps {
   readonly token: string;
@@ -22,13 +21,13 @@ interface OfficeDieselCreatePanelProps {
 
 export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createNewDieselDesk(token));
-  const { routes, route, litres, reason, told, busy } = useStore(desk.store);
-  const { setState } = desk.store;
-  useDesk(desk);
+  const [viewModel] = useState(() => createNewDieselViewModel(token));
+  const { routes, route, litres, reason, told, busy } = useStore(viewModel.store);
+  const { setState } = viewModel.store;
+  useViewModel(viewModel);
   const title = 'Office fuel request / Ombi la ofisi';
   const create = async () => {
-    if (await desk.create()) onDone();
+    if (await viewModel.create()) onDone();
   };
   return (
     <View role="group" aria-label={title} style={styles.card}>
@@ -39,7 +38,7 @@ export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePan
         No Driver suggestion is required. Who created it is recorded. Approval still does not post a route expense.
       </Text>
       <Notice told={told} />
-      <ReadFailure message={routes.message} onRetry={desk.load} />
+      <ReadFailure message={routes.message} onRetry={viewModel.load} />
       <View style={styles.fields}>
         <View style={styles.field}>
           <ChoicePick label="Route" value={route} options={routes} onChange={(chosen) => setState({ route: chosen })} />

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -15,7 +14,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 
 import type { DieselRequest, FuelOrder } from './dieselRequest';
-import { createFuelOrderDesk, type FuelOrderDesk, orderTotal, type ShareWay } from './fuelOrderDesk';
+import { createFuelOrderViewModel, type FuelOrderViewModel, orderTotal, type ShareWay } from './fuelOrderViewModel';
 
 interface OfficeDieselFuelOrderProps {
   readonly token: string;
@@ -26,31 +25,31 @@ interface OfficeDieselFuelOrderProps {
 
 /** Orders the approved litres from one or more suppliers, and exports the orders. */
 export function OfficeDieselFuelOrder({ token, request, onDone }: OfficeDieselFuelOrderProps) {
-  const [desk] = useState(() => createFuelOrderDesk(token, request));
-  const told = useStore(desk.store, (state) => state.told);
+  const [viewModel] = useState(() => createFuelOrderViewModel(token, request));
+  const told = useStore(viewModel.store, (state) => state.told);
   return (
     <>
       <ExpandableDetails label="Order fuel">
-        <NewOrder desk={desk} request={request} onDone={onDone} />
+        <NewOrder viewModel={viewModel} request={request} onDone={onDone} />
       </ExpandableDetails>
       <Notice told={told} />
       {request.orders.map((order) => (
-        <OrderBox key={order.id} desk={desk} request={request} order={order} />
+        <OrderBox key={order.id} viewModel={viewModel} request={request} order={order} />
       ))}
     </>
   );
 }
 
 interface OrderProps extends Pick<OfficeDieselFuelOrderProps, 'request'> {
-  readonly desk: FuelOrderDesk;
+  readonly viewModel: FuelOrderViewModel;
 }
 
 type NewOrderProps = OrderProps & Pick<OfficeDieselFuelOrderProps, 'onDone'>;
 
 function NewOrder(props: NewOrderProps) {
-  const { desk, request } = props;
+  const { viewModel, request } = props;
   const styles = useStyles(buildCardPageStyles);
-  useDesk(desk);
+  useViewModel(viewModel);
   const { truckPlate, driverName, tripNumber, routeLabel, approvedLitres, orderedLitres, remainingToOrder } = request;
   const remaining = Number(remainingToOrder) || 0;
   const title = 'Create fuel order / Tengeneza oda ya mafuta';
@@ -81,12 +80,12 @@ function NewOrder(props: NewOrderProps) {
   );
 }
 
-function OrderForm({ desk, request, onDone }: NewOrderProps) {
+function OrderForm({ viewModel, request, onDone }: NewOrderProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { form, options, busy } = useStore(desk.store);
+  const { form, options, busy } = useStore(viewModel.store);
   const { suppliers = [], fuelTypes = [], registrationNames = [] } = options.value ?? {};
   const create = async () => {
-    if (await desk.createOrder(request)) onDone();
+    if (await viewModel.createOrder(request)) onDone();
   };
   return (
     <>
@@ -95,26 +94,26 @@ function OrderForm({ desk, request, onDone }: NewOrderProps) {
           label="Litres this supplier"
           number="quantity"
           value={form.litres}
-          onChangeText={(litres) => desk.change({ litres: formatDecimalAmountTyping(litres, -1) })}
+          onChangeText={(litres) => viewModel.change({ litres: formatDecimalAmountTyping(litres, -1) })}
           containerStyle={styles.small}
         />
         <FormTextField
           label="Price per litre TZS"
           number="amount"
           value={form.price}
-          onChangeText={(price) => desk.change({ price: formatDecimalAmountTyping(price) })}
+          onChangeText={(price) => viewModel.change({ price: formatDecimalAmountTyping(price) })}
           containerStyle={styles.small}
         />
         <FormTextField
           label="Loading / fuelling location"
           value={form.location}
-          onChangeText={(location) => desk.change({ location })}
+          onChangeText={(location) => viewModel.change({ location })}
           containerStyle={styles.field}
         />
         <FormTextField
           label="Optional instructions"
           value={form.instructions}
-          onChangeText={(instructions) => desk.change({ instructions })}
+          onChangeText={(instructions) => viewModel.change({ instructions })}
           containerStyle={styles.field}
         />
       </View>
@@ -122,19 +121,19 @@ function OrderForm({ desk, request, onDone }: NewOrderProps) {
         label="Supplier"
         value={form.supplier}
         options={suppliers}
-        onChange={(supplier) => desk.change({ supplier })}
+        onChange={(supplier) => viewModel.change({ supplier })}
       />
       <CompactChoiceRow
         label="Fuel type"
         value={form.fuelType}
         options={fuelTypes}
-        onChange={(fuelType) => desk.change({ fuelType })}
+        onChange={(fuelType) => viewModel.change({ fuelType })}
       />
       <CompactChoiceRow
         label="Company name on the order"
         value={form.registrationName}
         options={registrationNames}
-        onChange={(registrationName) => desk.change({ registrationName })}
+        onChange={(registrationName) => viewModel.change({ registrationName })}
       />
       <View style={styles.row}>
         <ActionButton label="Create fuel order" tone="plain" busy={busy.has('order')} onPress={() => void create()} />
@@ -150,9 +149,9 @@ const SHARE_WAYS: readonly (readonly [ShareWay, string])[] = [
   ['recipient', 'Share — choose recipient'],
 ];
 
-function OrderBox({ desk, request, order }: OrderProps & { readonly order: FuelOrder }) {
+function OrderBox({ viewModel, request, order }: OrderProps & { readonly order: FuelOrder }) {
   const styles = useStyles(buildCardPageStyles);
-  const running = useStore(desk.store, ({ busy }) => busy.get(`share ${order.id}`));
+  const running = useStore(viewModel.store, ({ busy }) => busy.get(`share ${order.id}`));
   const { id, orderNumber, supplierName, litres, currency, total } = order;
   const name = orderNumber || id;
   return (
@@ -171,7 +170,7 @@ function OrderBox({ desk, request, order }: OrderProps & { readonly order: FuelO
             label={label}
             busy={running === way}
             disabled={running !== undefined}
-            onPress={() => void desk.share(request, order, way)}
+            onPress={() => void viewModel.share(request, order, way)}
           />
         ))}
       </View>

@@ -14,7 +14,7 @@ import { RecordPick, useRecordChoices } from '@/ui/typeahead/RecordPick';
 import { rangeText } from '../financial-export/exportRanges';
 import type { ReportFormat } from './exportReport';
 import { ReportPreviewTable } from './ReportPreviewTable';
-import { isReading, isShowingOtherDays, type ReportDesk } from './reportDesk';
+import { isReading, isShowingOtherDays, type ReportViewModel } from './reportViewModel';
 
 const FORMATS: readonly (readonly [format: ReportFormat, label: string])[] = [
   ['excel', 'Export Excel'],
@@ -22,13 +22,13 @@ const FORMATS: readonly (readonly [format: ReportFormat, label: string])[] = [
 ];
 
 interface ReportDataProps {
-  readonly desk: ReportDesk;
+  readonly viewModel: ReportViewModel;
   readonly token: string;
 }
 
-export function ReportData({ desk, token }: ReportDataProps) {
+export function ReportData({ viewModel, token }: ReportDataProps) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { entry, shown, message, busy } = state;
   const isBusy = isReading(state);
   const isOfOtherDays = isShowingOtherDays(state);
@@ -37,10 +37,12 @@ export function ReportData({ desk, token }: ReportDataProps) {
   return (
     <View style={styles.section}>
       <SpokenCount title={entry?.title ?? ''} isLoading={isBusy} count={shown?.rows.length ?? null} />
-      {entry?.needsEntityId && <RecordField key={entry.id} desk={desk} token={token} record={entry.needsEntityId} />}
+      {entry?.needsEntityId && (
+        <RecordField key={entry.id} viewModel={viewModel} token={token} record={entry.needsEntityId} />
+      )}
       {!entry?.needsEntityId && (!shown || isOfOtherDays || shown.savedAt !== undefined) && (
         <View style={styles.row}>
-          <ActionButton isPressedByEnter label="Load report" busy={isBusy} onPress={() => void desk.read()} />
+          <ActionButton isPressedByEnter label="Load report" busy={isBusy} onPress={() => void viewModel.read()} />
         </View>
       )}
       {message !== null && (
@@ -65,7 +67,7 @@ export function ReportData({ desk, token }: ReportDataProps) {
               key={format}
               label={exporting === format ? 'Exporting…' : label}
               busy={exporting !== undefined}
-              onPress={() => void desk.export(format)}
+              onPress={() => void viewModel.export(format)}
             />
           ))}
       </View>
@@ -86,9 +88,9 @@ interface RecordFieldProps extends ReportDataProps {
   readonly record: 'trip' | 'order';
 }
 
-function RecordField({ desk, token, record }: RecordFieldProps) {
+function RecordField({ viewModel, token, record }: RecordFieldProps) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { label, path, nameOf } = nameableRecords[record];
   return (
     <View style={[styles.section, { maxWidth: 480 }]}>
@@ -97,9 +99,14 @@ function RecordField({ desk, token, record }: RecordFieldProps) {
         label={label}
         id={state.recordId}
         options={useRecordChoices(token, path, nameOf)}
-        onChange={(recordId) => desk.store.setState({ recordId })}
+        onChange={(recordId) => viewModel.store.setState({ recordId })}
       />
-      <ActionButton isPressedByEnter label="Load detail" busy={isReading(state)} onPress={() => void desk.read()} />
+      <ActionButton
+        isPressedByEnter
+        label="Load detail"
+        busy={isReading(state)}
+        onPress={() => void viewModel.read()}
+      />
     </View>
   );
 }

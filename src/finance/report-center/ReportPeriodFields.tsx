@@ -12,11 +12,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { OWNERS_REPORT } from './catalogue';
 import { PERIOD_PRESETS } from './periodPresets';
-import { isReversed, REVERSED_PERIOD, type ReportDesk } from './reportDesk';
+import { isReversed, REVERSED_PERIOD, type ReportViewModel } from './reportViewModel';
 
-export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
+export function ReportPeriodFields({ viewModel }: { readonly viewModel: ReportViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, period, ownerPeriod } = useStore(desk.store);
+  const { entry, period, ownerPeriod } = useStore(viewModel.store);
   const isOfOwners = entry?.id === OWNERS_REPORT;
   const chosen = isOfOwners ? truckOwnerQueryDates(ownerPeriod) : period;
   const emptyLabel = isOfOwners ? 'All time' : 'Optional';
@@ -29,7 +29,7 @@ export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
             <DatePickField
               label="From"
               value={chosen.from}
-              onChange={(from) => desk.setPeriod({ ...chosen, from })}
+              onChange={(from) => viewModel.setPeriod({ ...chosen, from })}
               allowEmpty
               emptyLabel={emptyLabel}
             />
@@ -38,7 +38,7 @@ export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
             <DatePickField
               label="To"
               value={chosen.to}
-              onChange={(to) => desk.setPeriod({ ...chosen, to })}
+              onChange={(to) => viewModel.setPeriod({ ...chosen, to })}
               allowEmpty
               emptyLabel={emptyLabel}
               error={isReversed(chosen) ? REVERSED_PERIOD : null}
@@ -54,11 +54,11 @@ export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
                   key={label}
                   label={label}
                   selected={range.from === chosen.from && range.to === chosen.to}
-                  onPress={() => desk.setPeriod(range)}
+                  onPress={() => viewModel.setPeriod(range)}
                 />
               );
             })}
-            <FilterChip label={isOfOwners ? 'Clear period' : 'Clear'} onPress={desk.clearPeriod} />
+            <FilterChip label={isOfOwners ? 'Clear period' : 'Clear'} onPress={viewModel.clearPeriod} />
           </FilterChipRow>
         </View>
       </View>

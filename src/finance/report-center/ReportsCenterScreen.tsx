@@ -16,7 +16,7 @@ import { FinancialExportBox } from './FinancialExportBox';
 import { ReportCatalogueList } from './ReportCatalogueList';
 import { ReportData } from './ReportData';
 import { ReportPeriodFields } from './ReportPeriodFields';
-import { createReportDesk, isTableReport } from './reportDesk';
+import { createReportViewModel, isTableReport } from './reportViewModel';
 
 const OwnerSection = lazyPart(async () => (await import('./owners/OwnerSection')).OwnerSection);
 
@@ -31,8 +31,8 @@ export function ReportsCenterScreen(props: CenterProps) {
 function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { user } = useAuth();
-  const [desk] = useState(() => createReportDesk(token));
-  const { entry, isListOpen, ownerPeriod } = useStore(desk.store);
+  const [viewModel] = useState(() => createReportViewModel(token));
+  const { entry, isListOpen, ownerPeriod } = useStore(viewModel.store);
   const visible = REPORT_CENTER_CATALOG.filter(({ id }) =>
     isReportCenterReportVisible(id, user?.role_names ?? [], showAllModules),
   );
@@ -41,12 +41,12 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
 
   const page = useRef<ScrollViewInstance>(null);
 
-  const open = useEffectEvent(() => void desk.open(visible, initialReportId));
+  const open = useEffectEvent(() => void viewModel.open(visible, initialReportId));
   useEffect(() => open(), []);
   const isHidden = entry !== null && !chosen;
   useEffect(() => {
-    if (isHidden) desk.drop();
-  }, [desk, isHidden]);
+    if (isHidden) viewModel.drop();
+  }, [viewModel, isHidden]);
 
   return (
     <FormScrollView ref={page} style={styles.screen} contentContainerStyle={styles.content}>
@@ -56,7 +56,7 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
           above).
         </Text>
       ) : (
-        <ReportPeriodFields desk={desk} />
+        <ReportPeriodFields viewModel={viewModel} />
       )}
       {chosen ? (
         <View style={styles.row}>
@@ -66,7 +66,7 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
           <ActionButton
             label={isListOpen ? 'Hide List' : 'Change Report'}
             tone="quiet"
-            onPress={() => desk.store.setState({ isListOpen: !isListOpen })}
+            onPress={() => viewModel.store.setState({ isListOpen: !isListOpen })}
           />
         </View>
       ) : (
@@ -80,13 +80,13 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
           onChoose={(each) => {
             // The list of reports closes, so scroll up to the start of the chosen one.
             page.current?.scrollTo({ y: 0, animated: false });
-            void desk.choose(each);
+            void viewModel.choose(each);
           }}
         />
       )}
       {chosen?.id === OWNERS_REPORT && <OwnerSection period={ownerPeriod} />}
       {chosen?.id === FINANCIAL_EXPORT && <FinancialExportBox />}
-      {chosen && isTableReport(chosen) && <ReportData desk={desk} token={token} />}
+      {chosen && isTableReport(chosen) && <ReportData viewModel={viewModel} token={token} />}
     </FormScrollView>
   );
 }

@@ -15,12 +15,12 @@ import { RowList } from '@/ui/lists/RowList';
 
 import { BatchLineCard } from './BatchLineCard';
 import { CurrencyChoice } from './CurrencyChoice';
-import { useInvoicingDesk } from './invoicingDesk';
+import { useInvoicingViewModel } from './invoicingViewModel';
 
 /** Incomplete invoices aren't sent, and stay in the window. */
 export function BatchInvoiceWindow() {
   const { token } = useAuth();
-  const { batch, single } = useInvoicingDesk();
+  const { batch, single } = useInvoicingViewModel();
   const lines = useStore(batch.store, (state) => state.lines);
   const isPosting = useStore(batch.store, (state) => state.isPosting);
   const currency = useStore(single.store, ({ draft }) => draft.invoice_type);
@@ -51,7 +51,7 @@ export function BatchInvoiceWindow() {
 /** The fields that apply to all invoices of the batch. */
 function SharedValues() {
   const styles = useStyles(buildStyles);
-  const { batch, single } = useInvoicingDesk();
+  const { batch, single } = useInvoicingViewModel();
   const { customer, lines, sameAmount, sameAmountTzs } = useStore(batch.store);
   const { invoice_type, invoice_date } = useStore(single.store, ({ draft }) => draft);
   const selected = lines.filter((line) => line.selected).length;

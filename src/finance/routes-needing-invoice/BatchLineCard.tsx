@@ -12,7 +12,7 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import type { BatchLine } from './batchInvoices';
-import { useInvoicingDesk } from './invoicingDesk';
+import { useInvoicingViewModel } from './invoicingViewModel';
 
 interface BatchLineCardProps {
   readonly line: BatchLine;
@@ -23,7 +23,7 @@ interface BatchLineCardProps {
 export const BatchLineCard = memo(function BatchLineCard({ line, currency }: BatchLineCardProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { batch } = useInvoicingDesk();
+  const { batch } = useInvoicingViewModel();
   const { routeId, routeLabel, selected } = line;
   return (
     <View style={[styles.card, isWide && styles.wide, !selected && styles.left]}>
@@ -54,7 +54,7 @@ export const BatchLineCard = memo(function BatchLineCard({ line, currency }: Bat
 function LineFields({ line, currency }: BatchLineCardProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { batch } = useInvoicingDesk();
+  const { batch } = useInvoicingViewModel();
   const change = (changes: Partial<BatchLine>) => batch.changeLine(line.routeId, changes);
   const field = { containerStyle: isWide ? styles.field : undefined };
   return (

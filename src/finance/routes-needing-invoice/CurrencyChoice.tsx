@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
-import { useInvoicingDesk } from './invoicingDesk';
+import { useInvoicingViewModel } from './invoicingViewModel';
 
 const CURRENCIES = [
   { id: 'tzs', label: 'TZS' },
@@ -11,7 +11,7 @@ const CURRENCIES = [
 
 /** Invoices in shillings need no second amount. */
 export function CurrencyChoice() {
-  const { single } = useInvoicingDesk();
+  const { single } = useInvoicingViewModel();
   const currency = useStore(single.store, ({ draft }) => draft.invoice_type);
   return (
     <CompactChoiceRow

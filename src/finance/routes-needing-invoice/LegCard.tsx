@@ -11,7 +11,7 @@ import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
-import { useInvoicingDesk } from './invoicingDesk';
+import { useInvoicingViewModel } from './invoicingViewModel';
 import { LegInvoiceForm } from './LegInvoiceForm';
 import { expensesOf, legMoney } from './legMoney';
 import type { UnbilledLeg } from './unbilledLeg';
@@ -27,7 +27,7 @@ interface LegCardProps {
 export const LegCard = memo(function LegCard({ leg, isOpen, onToggle, onShow }: LegCardProps) {
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
-  const { single } = useInvoicingDesk();
+  const { single } = useInvoicingViewModel();
   const { isWide } = useLayoutBreakpoint();
   const isBilling = useStore(single.store, (state) => state.leg?.id === leg.id);
   return (
@@ -72,7 +72,7 @@ function titleOf({ number, name }: UnbilledLeg): string {
 }
 
 function useLegMoney(leg: UnbilledLeg) {
-  const { legs } = useInvoicingDesk();
+  const { legs } = useInvoicingViewModel();
   const expenses = useStore(legs.store, (state) => expensesOf(leg, state));
   const isLoading = useStore(legs.store, (state) => state.isLoadingExpenses);
   return legMoney(expenses, isLoading);

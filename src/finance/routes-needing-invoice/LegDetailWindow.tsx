@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
-import { useInvoicingDesk } from './invoicingDesk';
+import { useInvoicingViewModel } from './invoicingViewModel';
 import { expensesOf, legMoney } from './legMoney';
 import type { UnbilledLeg } from './unbilledLeg';
 
@@ -20,7 +20,7 @@ interface LegDetailWindowProps {
 export function LegDetailWindow({ leg, onClose }: LegDetailWindowProps) {
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
-  const { legs, single } = useInvoicingDesk();
+  const { legs, single } = useInvoicingViewModel();
   const expenses = useStore(legs.store, (state) => expensesOf(leg, state));
   const isLoading = useStore(legs.store, (state) => state.isLoadingExpenses);
   const money = legMoney(expenses, isLoading);

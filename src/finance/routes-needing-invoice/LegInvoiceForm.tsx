@@ -17,14 +17,14 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { CurrencyChoice } from './CurrencyChoice';
-import { useInvoicingDesk } from './invoicingDesk';
+import { useInvoicingViewModel } from './invoicingViewModel';
 import { personOptions } from './personLists';
 import type { UnbilledLeg } from './unbilledLeg';
 
 export function LegInvoiceForm({ leg }: { readonly leg: UnbilledLeg }) {
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
-  const { single } = useInvoicingDesk();
+  const { single } = useInvoicingViewModel();
   const { draft, errors, notice, isSaving } = useStore(single.store);
   const { change } = single;
   const { isWide } = useLayoutBreakpoint();
@@ -131,7 +131,7 @@ function Field({ wide = false, children }: PropsWithChildren<{ readonly wide?: b
 /** The truck determines who issues the invoice. If that is unknown, the user chooses. */
 function InvoicePerson() {
   const field = useStyles(buildFieldStyles);
-  const { single } = useInvoicingDesk();
+  const { single } = useInvoicingViewModel();
   const { draft, errors, persons } = useStore(single.store);
   const { invoice_person, invoice_person_label } = draft;
   if (invoice_person) {

@@ -13,7 +13,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import type { SaveNotice } from './invoiceDraft';
-import { useInvoicingDesk } from './invoicingDesk';
+import { useInvoicingViewModel } from './invoicingViewModel';
 import { exportLegs, type LegExportFormat } from './legExports';
 import { legCustomerOptions, type UnbilledLeg } from './unbilledLeg';
 
@@ -34,7 +34,7 @@ const FORMATS: readonly LegExportFormat[] = ['CSV', 'PDF', 'Excel'];
 
 export function LegsHeader({ filters, onFilter, shown }: LegsHeaderProps) {
   const styles = useStyles(buildStyles);
-  const { legs, single } = useInvoicingDesk();
+  const { legs, single } = useInvoicingViewModel();
   const { legs: all, error } = useStore(legs.store);
   // An open invoice form shows its messages itself.
   const notice = useStore(single.store, (state) => (state.leg ? null : state.notice));
@@ -99,7 +99,7 @@ function Notice({ kind, message }: SaveNotice) {
 function BatchOffer({ filters, shown }: Pick<LegsHeaderProps, 'filters' | 'shown'>) {
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
-  const { batch } = useInvoicingDesk();
+  const { batch } = useInvoicingViewModel();
   const { customer } = filters;
   const candidates = customer.trim() ? shown.filter(({ canBeBilled }) => canBeBilled) : [];
   if (candidates.length >= 2) {

@@ -15,7 +15,7 @@ import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { CentredPage } from '@/ui/pages/CentredPage';
 
 import { BatchInvoiceWindow } from './BatchInvoiceWindow';
-import { createInvoicingDesk, InvoicingDeskContext } from './invoicingDesk';
+import { createInvoicingViewModel, InvoicingViewModelContext } from './invoicingViewModel';
 import { LegCard } from './LegCard';
 import { LegDetailWindow } from './LegDetailWindow';
 import { type LegFilters, LegsHeader } from './LegsHeader';
@@ -30,25 +30,25 @@ export function RoutesNeedingInvoiceScreen({
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const { token } = useAuth();
-  const [desk] = useState(createInvoicingDesk);
-  const { legs, loading, isLoaded } = useStore(desk.legs.store);
-  const isBatchOpen = useStore(desk.batch.store, (state) => state.isOpen);
+  const [viewModel] = useState(createInvoicingViewModel);
+  const { legs, loading, isLoaded } = useStore(viewModel.legs.store);
+  const isBatchOpen = useStore(viewModel.batch.store, (state) => state.isOpen);
   const [filters, setFilters] = useVisitState(NO_FILTERS);
   const [openIds, setOpenIds] = useState<ReadonlySet<string>>(new Set());
   const [detail, setDetail] = useState<UnbilledLeg | null>(null);
   const viewport = useRef<RowListHandle>(null);
   const shown = filterLegs(legs, filters.customer, filters.truck);
 
-  useFreshReads(['/routes/without-invoice'], () => void desk.legs.visit(token), token ?? '');
-  const reload = useCallback(() => void (token && desk.legs.reload(token)), [desk, token]);
+  useFreshReads(['/routes/without-invoice'], () => void viewModel.legs.visit(token), token ?? '');
+  const reload = useCallback(() => void (token && viewModel.legs.reload(token)), [viewModel, token]);
   useEffect(() => {
     report?.({
       reload,
       scrollToTop: () => viewport.current?.scrollToTop(),
-      hasUnsavedPosting: desk.single.hasTyped,
+      hasUnsavedPosting: viewModel.single.hasTyped,
     });
     return () => report?.(null);
-  }, [report, reload, desk]);
+  }, [report, reload, viewModel]);
 
   const toggle = useCallback(({ id }: UnbilledLeg) => {
     setOpenIds((before) => {
@@ -67,7 +67,7 @@ export function RoutesNeedingInvoiceScreen({
     );
   }
   return (
-    <InvoicingDeskContext value={desk}>
+    <InvoicingViewModelContext value={viewModel}>
       <View style={styles.screen}>
         <RowList
           ref={viewport}
@@ -89,7 +89,7 @@ export function RoutesNeedingInvoiceScreen({
         {detail && <LegDetailWindow leg={detail} onClose={() => setDetail(null)} />}
         {isBatchOpen && <BatchInvoiceWindow />}
       </View>
-    </InvoicingDeskContext>
+    </InvoicingViewModelContext>
   );
 }
 

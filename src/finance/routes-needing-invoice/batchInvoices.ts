@@ -14,7 +14,7 @@ import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import { emptyLegInvoice, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
 import type { LegInvoice } from './legInvoice';
-import type { LegsDesk } from './legsDesk';
+import type { LegsViewModel } from './legsViewModel';
 import { type PersonList, personOfLeg } from './personLists';
 import type { UnbilledLeg } from './unbilledLeg';
 
@@ -48,7 +48,11 @@ const TITLE = 'Batch invoice';
 const SHOWN_NOTES = 6;
 const SHOWN_FAILURES = 8;
 
-export function createBatchInvoices(desk: LegsDesk, single: LegInvoice, loadPersons: PersonList): BatchInvoices {
+export function createBatchInvoices(
+  viewModel: LegsViewModel,
+  single: LegInvoice,
+  loadPersons: PersonList,
+): BatchInvoices {
   const store = createStore<BatchState>(() => ({
     isOpen: false,
     customer: '',
@@ -149,7 +153,7 @@ export function createBatchInvoices(desk: LegsDesk, single: LegInvoice, loadPers
           const left = lines.filter(({ routeId }) => !saved.includes(routeId));
           return { lines: left, isOpen: left.length > 0 };
         });
-        await desk.billed(token, saved);
+        await viewModel.billed(token, saved);
       }
       const [title, notice] = outcome(result, read());
       notify(notice);

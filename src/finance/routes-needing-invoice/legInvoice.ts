@@ -15,7 +15,7 @@ import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
-import type { LegsDesk } from './legsDesk';
+import type { LegsViewModel } from './legsViewModel';
 import { type PersonList, personOfLeg } from './personLists';
 import type { UnbilledLeg } from './unbilledLeg';
 
@@ -42,7 +42,7 @@ export interface LegInvoice {
 const SAVED = 'Invoice saved successfully. Returned to Going/return bila invoice.';
 const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create invoice failed', unconfirmed: 'Not confirmed' };
 
-export function createLegInvoice(desk: LegsDesk, loadPersons: PersonList): LegInvoice {
+export function createLegInvoice(viewModel: LegsViewModel, loadPersons: PersonList): LegInvoice {
   const store = createStore<LegInvoiceState>(() => ({
     leg: null,
     draft: emptyLegInvoice(),
@@ -129,7 +129,7 @@ export function createLegInvoice(desk: LegsDesk, loadPersons: PersonList): LegIn
       if (written.customerHint) void showAlert('Customer', written.customerHint);
       openings.close();
       store.setState({ leg: null, draft: emptyLegInvoice(), errors: {} });
-      await desk.billed(token, [leg.id]);
+      await viewModel.billed(token, [leg.id]);
       store.setState({ notice: { kind: 'success', message: SAVED } });
       void showAlert('Saved', SAVED);
     },

@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import type { LegsState } from './legsDesk';
+import type { LegsState } from './legsViewModel';
 import type { LegExpenses, UnbilledLeg } from './unbilledLeg';
 
 /** The loaded expenses, or else those in the route's own record. Null if unknown. */

@@ -18,12 +18,12 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { entryBody, entryTotal, isSameExpense, NOBODY } from './expenseEntry';
 import { StepButton } from './StepButton';
-import type { StaffExpenseDesk } from './staffExpenseDesk';
 import { wholeAmount } from './staffExpenseLine';
 import { problemsOf, type SaveStatus } from './staffExpenseState';
+import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface FormProps {
-  readonly desk: StaffExpenseDesk;
+  readonly viewModel: StaffExpenseViewModel;
 }
 
 const INTENTS = [
@@ -42,10 +42,10 @@ const SAVE_WORDS: Readonly<Record<SaveStatus, string>> = {
 };
 
 /** One expense of a supplier. Several make up a request, so the fields stay filled after saving. */
-export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: string }) {
+export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, problems, suppliers, vehicles, requester, openRequest } = useStore(desk.store);
-  const { change } = desk;
+  const { entry, problems, suppliers, vehicles, requester, openRequest } = useStore(viewModel.store);
+  const { change } = viewModel;
   return (
     <View role="group" aria-label="Expense line" style={styles.card}>
       <Text role="heading" style={styles.heading}>
@@ -55,7 +55,7 @@ export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: 
         2. Post expense and request payment (partial allowed). 3. Request supplier balance transfer is below and is not
         expense settlement.
       </Text>
-      <ReadFailure message={suppliers.message ?? vehicles.message} onRetry={desk.load} />
+      <ReadFailure message={suppliers.message ?? vehicles.message} onRetry={viewModel.load} />
       <CompactChoiceRow
         label="What it is for"
         value={entry.intent}
@@ -91,7 +91,7 @@ export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: 
         error={problems.item}
         onChangeText={(item) => change({ item })}
       />
-      <Price desk={desk} />
+      <Price viewModel={viewModel} />
       <View style={styles.fields}>
         <View style={styles.field}>
           <TypeaheadSelect
@@ -116,16 +116,16 @@ export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: 
         options={CHARGES}
         onChange={(chargeTo) => change({ chargeTo })}
       />
-      {entry.chargeTo === 'trip' && <TripRouteChoice desk={desk} />}
-      <Proof desk={desk} />
-      <Saving desk={desk} />
+      {entry.chargeTo === 'trip' && <TripRouteChoice viewModel={viewModel} />}
+      <Proof viewModel={viewModel} />
+      <Saving viewModel={viewModel} />
     </View>
   );
 }
 
-function Price({ desk }: FormProps) {
+function Price({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, problems } = useStore(desk.store);
+  const { entry, problems } = useStore(viewModel.store);
   return (
     <View style={styles.fields}>
       <FormTextField
@@ -133,7 +133,7 @@ function Price({ desk }: FormProps) {
         number="quantity"
         value={entry.quantity}
         error={problems.quantity}
-        onChangeText={(text) => desk.change({ quantity: formatDecimalAmountTyping(text, -1) })}
+        onChangeText={(text) => viewModel.change({ quantity: formatDecimalAmountTyping(text, -1) })}
         containerStyle={styles.small}
       />
       <FormTextField
@@ -141,13 +141,13 @@ function Price({ desk }: FormProps) {
         number="amount"
         value={entry.price}
         error={problems.price}
-        onChangeText={(text) => desk.change({ price: formatDecimalAmountTyping(text) })}
+        onChangeText={(text) => viewModel.change({ price: formatDecimalAmountTyping(text) })}
         containerStyle={styles.small}
       />
       <FormTextField
         label="Currency (original)"
         value={entry.currency}
-        onChangeText={(currency) => desk.change({ currency })}
+        onChangeText={(currency) => viewModel.change({ currency })}
         containerStyle={styles.small}
       />
       {entry.intent === 'expense_and_pay' && (
@@ -156,7 +156,7 @@ function Price({ desk }: FormProps) {
           number="amount"
           value={entry.asked}
           error={problems.asked}
-          onChangeText={(text) => desk.change({ asked: formatDecimalAmountTyping(text) })}
+          onChangeText={(text) => viewModel.change({ asked: formatDecimalAmountTyping(text) })}
           containerStyle={styles.field}
         />
       )}
@@ -165,9 +165,9 @@ function Price({ desk }: FormProps) {
 }
 
 /** The user must always choose the route, even if there is only one. */
-function TripRouteChoice({ desk }: FormProps) {
+function TripRouteChoice({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, problems, expenseTypes, openRoutes } = useStore(desk.store);
+  const { entry, problems, expenseTypes, openRoutes } = useStore(viewModel.store);
   const types = expenseTypes.value ?? [];
   const { routes = [], message = openRoutes.message } = openRoutes.value ?? {};
   return (
@@ -181,7 +181,7 @@ function TripRouteChoice({ desk }: FormProps) {
           label="Expense type"
           value={entry.expenseType}
           options={types}
-          onChange={(expenseType) => desk.change({ expenseType })}
+          onChange={(expenseType) => viewModel.change({ expenseType })}
         />
       ) : (
         <Text style={styles.hint}>Choose an expense type on the line before a trip cost can post.</Text>
@@ -192,34 +192,34 @@ function TripRouteChoice({ desk }: FormProps) {
         value={entry.route}
         options={routes}
         error={problems.route === message ? null : problems.route}
-        onChange={(route) => desk.change({ route })}
+        onChange={(route) => viewModel.change({ route })}
       />
     </>
   );
 }
 
-function Proof({ desk }: FormProps) {
+function Proof({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { sourceKind, sourceRef, attachment } = useStore(desk.store, ({ entry }) => entry);
+  const { sourceKind, sourceRef, attachment } = useStore(viewModel.store, ({ entry }) => entry);
   return (
     <ExpandableDetails label="Source and proof">
       <View style={styles.fields}>
         <FormTextField
           label="Source: purchase, order, or stock"
           value={sourceKind}
-          onChangeText={(text) => desk.change({ sourceKind: text })}
+          onChangeText={(text) => viewModel.change({ sourceKind: text })}
           containerStyle={styles.field}
         />
         <FormTextField
           label="Attachment / proof name"
           value={attachment}
-          onChangeText={(text) => desk.change({ attachment: text })}
+          onChangeText={(text) => viewModel.change({ attachment: text })}
           containerStyle={styles.field}
         />
         <FormTextField
           label="Order or stock reference (links existing route cost instead of charging twice)"
           value={sourceRef}
-          onChangeText={(text) => desk.change({ sourceRef: text })}
+          onChangeText={(text) => viewModel.change({ sourceRef: text })}
           containerStyle={styles.field}
         />
       </View>
@@ -227,9 +227,9 @@ function Proof({ desk }: FormProps) {
   );
 }
 
-function Saving({ desk }: FormProps) {
+function Saving({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, lines, isReviewed, saveStatus, openRequest, told, busy } = useStore(desk.store);
+  const { entry, lines, isReviewed, saveStatus, openRequest, told, busy } = useStore(viewModel.store);
   const running = busy.get('write');
   const body = entryBody(entry, openRequest);
   const isDouble = entryTotal(entry) > 0 && lines.value?.some((line) => isSameExpense(line, body));
@@ -241,35 +241,41 @@ function Saving({ desk }: FormProps) {
           invoice.
         </Text>
       )}
-      {isReviewed && <Review desk={desk} />}
+      {isReviewed && <Review viewModel={viewModel} />}
       {told.at === 'entry' && <Notice told={told} />}
       <Text style={styles.hint}>{running === 'save' ? 'Saving…' : SAVE_WORDS[saveStatus]}</Text>
       <View style={styles.row}>
         <StepButton
-          desk={desk}
+          viewModel={viewModel}
           place="entry"
           step="save"
           label={openRequest ? 'Add line to request' : 'Save draft / start request'}
           tone="primary"
-          onPress={() => desk.save()}
+          onPress={() => viewModel.save()}
         />
         {openRequest !== '' && (
-          <StepButton desk={desk} place="entry" step="submit" label="Submit request" onPress={desk.submitRequest} />
+          <StepButton
+            viewModel={viewModel}
+            place="entry"
+            step="submit"
+            label="Submit request"
+            onPress={viewModel.submitRequest}
+          />
         )}
         <ActionButton
           label="Review"
           tone="quiet"
           disabled={running !== undefined}
-          onPress={() => desk.store.setState({ isReviewed: true })}
+          onPress={() => viewModel.store.setState({ isReviewed: true })}
         />
       </View>
     </>
   );
 }
 
-function Review({ desk }: FormProps) {
+function Review({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, openRoutes } = useStore(desk.store);
+  const { entry, openRoutes } = useStore(viewModel.store);
   const { supplier, truck, chargeTo, route, attachment, currency } = entry;
   const chosen = openRoutes.value?.routes.find(({ id }) => id === route);
   const purpose =

@@ -11,19 +11,19 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { amountInWords, canBeSettled } from './moneyRequests';
 import { ApproveOrReject, StepButton } from './StepButton';
-import type { StaffExpenseDesk } from './staffExpenseDesk';
 import { paymentPlace, transferPlace } from './staffExpenseState';
+import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface ApprovalsProps {
-  readonly desk: StaffExpenseDesk;
+  readonly viewModel: StaffExpenseViewModel;
 }
 
-export function PaymentApprovals({ desk }: ApprovalsProps) {
-  const requests = useStore(desk.store, (state) => state.requests);
-  const canDecide = desk.rights.approvesPayments;
+export function PaymentApprovals({ viewModel }: ApprovalsProps) {
+  const requests = useStore(viewModel.store, (state) => state.requests);
+  const canDecide = viewModel.rights.approvesPayments;
   return (
     <>
-      <ReadFailure message={requests.message} onRetry={desk.load} />
+      <ReadFailure message={requests.message} onRetry={viewModel.load} />
       <ShownInParts
         items={requests.value?.payments ?? []}
         renderItem={(request) => {
@@ -32,7 +32,7 @@ export function PaymentApprovals({ desk }: ApprovalsProps) {
           return (
             <RequestCard
               key={id}
-              desk={desk}
+              viewModel={viewModel}
               place={place}
               title="Payment approval"
               lines={[
@@ -42,19 +42,19 @@ export function PaymentApprovals({ desk }: ApprovalsProps) {
             >
               {canDecide && status === 'waiting_approval' && (
                 <ApproveOrReject
-                  desk={desk}
+                  viewModel={viewModel}
                   place={place}
                   labels={['Approve payment', 'Reject payment']}
-                  onPress={(verb) => desk.decidePayment(request, verb)}
+                  onPress={(verb) => viewModel.decidePayment(request, verb)}
                 />
               )}
               {canDecide && canBeSettled(request) && (
                 <StepButton
-                  desk={desk}
+                  viewModel={viewModel}
                   place={place}
                   step="settle"
                   label="Record authorised settlement (not Selcom)"
-                  onPress={() => desk.decidePayment(request, 'settle')}
+                  onPress={() => viewModel.decidePayment(request, 'settle')}
                 />
               )}
             </RequestCard>
@@ -65,8 +65,8 @@ export function PaymentApprovals({ desk }: ApprovalsProps) {
   );
 }
 
-export function TransferApprovals({ desk }: ApprovalsProps) {
-  const requests = useStore(desk.store, (state) => state.requests);
+export function TransferApprovals({ viewModel }: ApprovalsProps) {
+  const requests = useStore(viewModel.store, (state) => state.requests);
   return (
     <ShownInParts
       items={requests.value?.transfers ?? []}
@@ -76,7 +76,7 @@ export function TransferApprovals({ desk }: ApprovalsProps) {
         return (
           <RequestCard
             key={id}
-            desk={desk}
+            viewModel={viewModel}
             place={place}
             title="Balance transfer approval"
             lines={[
@@ -84,12 +84,12 @@ export function TransferApprovals({ desk }: ApprovalsProps) {
               `Status ${codeWords(status)} · Channel ${channel} · Reason ${reason}`,
             ]}
           >
-            {desk.rights.approvesTransfers && status === 'waiting_approval' && (
+            {viewModel.rights.approvesTransfers && status === 'waiting_approval' && (
               <ApproveOrReject
-                desk={desk}
+                viewModel={viewModel}
                 place={place}
                 labels={['Approve transfer', 'Reject transfer']}
-                onPress={(verb) => desk.decideTransfer(request, verb)}
+                onPress={(verb) => viewModel.decideTransfer(request, verb)}
               />
             )}
           </RequestCard>
@@ -108,9 +108,9 @@ interface RequestCardProps extends PropsWithChildren<PlaceProps> {
   readonly lines: readonly string[];
 }
 
-function RequestCard({ desk, place, title, lines, children }: RequestCardProps) {
+function RequestCard({ viewModel, place, title, lines, children }: RequestCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const told = useStore(desk.store, (state) => state.told);
+  const told = useStore(viewModel.store, (state) => state.told);
   return (
     <View role="group" aria-label={`${title}: ${lines[0]}`} style={styles.card}>
       <View>

@@ -13,18 +13,18 @@ import { Notice } from '@/ui/pages/Notice';
 import { ExpenseFundingChoices } from '../payments/expenses/ExpenseFundingChoices';
 import { paymentDraft } from './moneyRequests';
 import { ApproveOrReject, StepButton } from './StepButton';
-import type { StaffExpenseDesk } from './staffExpenseDesk';
 import { canBeSubmitted, isPayable, lineFacts, type StaffExpenseLine } from './staffExpenseLine';
+import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface LineProps {
-  readonly desk: StaffExpenseDesk;
+  readonly viewModel: StaffExpenseViewModel;
   readonly line: StaffExpenseLine;
 }
 
-export function StaffExpenseCard({ desk, line, token }: LineProps & { readonly token: string }) {
+export function StaffExpenseCard({ viewModel, line, token }: LineProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const told = useStore(desk.store, (state) => state.told);
-  const { enters, approvesExpenses } = desk.rights;
+  const told = useStore(viewModel.store, (state) => state.told);
+  const { enters, approvesExpenses } = viewModel.rights;
   return (
     <View role="group" aria-label={line.item} style={styles.card}>
       <View>
@@ -40,33 +40,33 @@ export function StaffExpenseCard({ desk, line, token }: LineProps & { readonly t
       {enters && canBeSubmitted(line) && (
         <View style={styles.row}>
           <StepButton
-            desk={desk}
+            viewModel={viewModel}
             place={line.id}
             step="submit"
             label="Submit for expense approval"
-            onPress={() => desk.submitLine(line)}
+            onPress={() => viewModel.submitLine(line)}
           />
         </View>
       )}
       {approvesExpenses && line.status === 'waiting_approval' && (
         <View style={styles.row}>
           <ApproveOrReject
-            desk={desk}
+            viewModel={viewModel}
             place={line.id}
             labels={['Expense approval', 'Reject expense']}
-            onPress={(verb) => desk.decideLine(line, verb)}
+            onPress={(verb) => viewModel.decideLine(line, verb)}
           />
         </View>
       )}
-      {enters && isPayable(line) && <PaymentBlock desk={desk} line={line} token={token} />}
+      {enters && isPayable(line) && <PaymentBlock viewModel={viewModel} line={line} token={token} />}
     </View>
   );
 }
 
 /** Requests a full or partial payment of a booked expense. */
-function PaymentBlock({ desk, line, token }: LineProps & { readonly token: string }) {
+function PaymentBlock({ viewModel, line, token }: LineProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const typed = useStore(desk.store, ({ payments }) => payments[line.id]);
+  const typed = useStore(viewModel.store, ({ payments }) => payments[line.id]);
   const draft = paymentDraft(typed, useDay(businessDay));
   return (
     <>
@@ -74,7 +74,7 @@ function PaymentBlock({ desk, line, token }: LineProps & { readonly token: strin
         <ExpenseFundingChoices
           token={token}
           draft={draft}
-          onChange={(next) => desk.changePayment(line, next)}
+          onChange={(next) => viewModel.changePayment(line, next)}
           sources={[]}
           allowRecordPayment={false}
           categoryHelp="Attach a payment request to this posted expense. Approval does not pay. Settlement later reduces funding once."
@@ -87,15 +87,15 @@ function PaymentBlock({ desk, line, token }: LineProps & { readonly token: strin
           label="Later payment amount"
           number="whole"
           value={draft.amount}
-          onChangeText={(text) => desk.changePayment(line, { ...draft, amount: formatWholeAmountTyping(text) })}
+          onChangeText={(text) => viewModel.changePayment(line, { ...draft, amount: formatWholeAmountTyping(text) })}
           containerStyle={styles.field}
         />
         <StepButton
-          desk={desk}
+          viewModel={viewModel}
           place={line.id}
           step="payment"
           label="Request payment later"
-          onPress={() => desk.requestPayment(line)}
+          onPress={() => viewModel.requestPayment(line)}
         />
       </View>
     </>

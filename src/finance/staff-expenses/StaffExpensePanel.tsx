@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useNewVisit } from '@/core/navigation/newVisit';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -20,9 +19,9 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ExpenseEntryForm } from './ExpenseEntryForm';
 import { PaymentApprovals, TransferApprovals } from './MoneyApprovalCards';
 import { StaffExpenseCard } from './StaffExpenseCard';
-import { createStaffExpenseDesk, type StaffExpenseDesk } from './staffExpenseDesk';
 import { LINE_FILTERS, type LineFilter, wholeAmount } from './staffExpenseLine';
 import { noticeAboveLists, staffRights } from './staffExpenseState';
+import { createStaffExpenseViewModel, type StaffExpenseViewModel } from './staffExpenseViewModel';
 import { TransferRequestForm } from './TransferRequestForm';
 
 type PanelProps = AppScreenProps['StaffExpensePanel'];
@@ -35,16 +34,16 @@ export function StaffExpensePanel({ token, currentRole }: PanelProps) {
 
 function Expenses({ token, currentRole }: PanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createStaffExpenseDesk(token, staffRights(currentRole)));
-  useDesk(desk);
-  useNewVisit(() => void desk.showLines('waiting_approval'));
-  const { count, total } = useStore(desk.store, ({ waiting }) => waiting);
+  const [viewModel] = useState(() => createStaffExpenseViewModel(token, staffRights(currentRole)));
+  useViewModel(viewModel);
+  useNewVisit(() => void viewModel.showLines('waiting_approval'));
+  const { count, total } = useStore(viewModel.store, ({ waiting }) => waiting);
   const { isCompact } = useLayoutBreakpoint();
   const waiting = `Waiting expense approval: ${count} · ${wholeAmount(total)} TZS.`;
   const money = (
     <>
-      <PaymentApprovals desk={desk} />
-      <TransferApprovals desk={desk} />
+      <PaymentApprovals viewModel={viewModel} />
+      <TransferApprovals viewModel={viewModel} />
     </>
   );
   return (
@@ -54,24 +53,24 @@ function Expenses({ token, currentRole }: PanelProps) {
         help={`Expense approval, Payment approval and Balance transfer approval are separate. ${waiting} One request can hold several lines. The request shows the requester and truck from when it was made. Each line has its own truck or trip to charge.`}
       />
       <View style={styles.halves}>
-        {desk.rights.enters && (
+        {viewModel.rights.enters && (
           <View style={styles.half}>
-            <ExpenseEntryForm desk={desk} token={token} />
+            <ExpenseEntryForm viewModel={viewModel} token={token} />
             {isCompact ? (
               <ExpandableDetails label="Request a balance transfer">
-                <TransferRequestForm desk={desk} />
+                <TransferRequestForm viewModel={viewModel} />
               </ExpandableDetails>
             ) : (
-              <TransferRequestForm desk={desk} />
+              <TransferRequestForm viewModel={viewModel} />
             )}
           </View>
         )}
         <View style={styles.half}>
           <Text style={styles.strong}>{waiting}</Text>
-          <Lines desk={desk} token={token} />
-          {desk.rights.enters && money}
+          <Lines viewModel={viewModel} token={token} />
+          {viewModel.rights.enters && money}
         </View>
-        {!desk.rights.enters && <View style={styles.half}>{money}</View>}
+        {!viewModel.rights.enters && <View style={styles.half}>{money}</View>}
       </View>
     </FormScrollView>
   );
@@ -83,9 +82,9 @@ const FILTERS = LINE_FILTERS.map((value) => ({
   label: value.replace(/(^|_)([a-z])/g, (_all, gap: string, letter: string) => (gap && ' ') + letter.toUpperCase()),
 }));
 
-function Lines({ desk, token }: { readonly desk: StaffExpenseDesk; readonly token: string }) {
+function Lines({ viewModel, token }: { readonly viewModel: StaffExpenseViewModel; readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { filter, lines } = state;
   return (
     <>
@@ -95,11 +94,11 @@ function Lines({ desk, token }: { readonly desk: StaffExpenseDesk; readonly toke
           label="Status"
           choices={FILTERS}
           chosen={filter}
-          onChoose={(chosen) => void desk.showLines(chosen)}
+          onChoose={(chosen) => void viewModel.showLines(chosen)}
         />
       </View>
       <Notice told={noticeAboveLists(state)} />
-      <ReadFailure message={lines.message} onRetry={desk.load} />
+      <ReadFailure message={lines.message} onRetry={viewModel.load} />
       {lines.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {lines.status === 'ready' && lines.value.length === 0 && (
         <Text style={styles.hint}>There are no expenses in this list.</Text>
@@ -107,7 +106,7 @@ function Lines({ desk, token }: { readonly desk: StaffExpenseDesk; readonly toke
       <ShownInParts
         key={filter}
         items={lines.value ?? []}
-        renderItem={(line) => <StaffExpenseCard key={line.id} desk={desk} token={token} line={line} />}
+        renderItem={(line) => <StaffExpenseCard key={line.id} viewModel={viewModel} token={token} line={line} />}
       />
     </>
   );

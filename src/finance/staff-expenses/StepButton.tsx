@@ -3,10 +3,10 @@ import { useStore } from 'zustand';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 
 import type { Verdict } from './decisions';
-import type { StaffExpenseDesk } from './staffExpenseDesk';
+import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface StepButtonProps {
-  readonly desk: StaffExpenseDesk;
+  readonly viewModel: StaffExpenseViewModel;
   /** Where on the page the result is shown, and the name of the action. */
   readonly place: string;
   readonly step: string;
@@ -16,9 +16,9 @@ interface StepButtonProps {
 }
 
 /** While one action runs, its button shows a spinner and all others are disabled. */
-export function StepButton({ desk, place, step, label, tone = 'plain', onPress }: StepButtonProps) {
-  const running = useStore(desk.store, ({ busy }) => busy.get('write'));
-  const isHere = useStore(desk.store, ({ told }) => told.at === place);
+export function StepButton({ viewModel, place, step, label, tone = 'plain', onPress }: StepButtonProps) {
+  const running = useStore(viewModel.store, ({ busy }) => busy.get('write'));
+  const isHere = useStore(viewModel.store, ({ told }) => told.at === place);
   return (
     <ActionButton
       label={label}
@@ -30,7 +30,7 @@ export function StepButton({ desk, place, step, label, tone = 'plain', onPress }
   );
 }
 
-interface ApproveOrRejectProps extends Pick<StepButtonProps, 'desk' | 'place'> {
+interface ApproveOrRejectProps extends Pick<StepButtonProps, 'viewModel' | 'place'> {
   readonly labels: readonly [approve: string, reject: string];
   onPress(verdict: Verdict): unknown;
 }

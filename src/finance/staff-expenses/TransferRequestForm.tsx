@@ -9,7 +9,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 
 import { StepButton } from './StepButton';
-import type { StaffExpenseDesk } from './staffExpenseDesk';
+import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 const CHANNELS = [
   { id: 'internal', label: 'Internal funds' },
@@ -17,10 +17,10 @@ const CHANNELS = [
 ] as const;
 
 /** Requests a transfer between two of the user's suppliers. */
-export function TransferRequestForm({ desk }: { readonly desk: StaffExpenseDesk }) {
+export function TransferRequestForm({ viewModel }: { readonly viewModel: StaffExpenseViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { transfer, suppliers, told } = useStore(desk.store);
-  const { changeTransfer } = desk;
+  const { transfer, suppliers, told } = useStore(viewModel.store);
+  const { changeTransfer } = viewModel;
   const sides = (word: string) => (suppliers.value ?? []).map(({ id, label }) => ({ id, label: `${word} ${label}` }));
   return (
     <View role="group" aria-label="Supplier balance transfer" style={styles.card}>
@@ -64,11 +64,11 @@ export function TransferRequestForm({ desk }: { readonly desk: StaffExpenseDesk 
       {told.at === 'transfer' && <Notice told={told} />}
       <View style={styles.row}>
         <StepButton
-          desk={desk}
+          viewModel={viewModel}
           place="transfer"
           step="transfer"
           label="Submit transfer request"
-          onPress={desk.requestTransfer}
+          onPress={viewModel.requestTransfer}
         />
       </View>
     </View>

@@ -36,7 +36,7 @@ interface Decision {
 }
 
 /** Submits, approves, rejects and settles expenses, payments and transfers. */
-export function createDecisions({ token, desk, press, asWarning }: StaffExpenseCore) {
+export function createDecisions({ token, viewModel, press, asWarning }: StaffExpenseCore) {
   function decide(
     place: string,
     verb: keyof typeof TITLES,
@@ -65,7 +65,7 @@ export function createDecisions({ token, desk, press, asWarning }: StaffExpenseC
 
     /** Submits all lines that were saved for the open request. */
     submitRequest(): Promise<boolean> {
-      const { openRequest } = desk.store.getState();
+      const { openRequest } = viewModel.store.getState();
       return decide('entry', 'submit', {
         record: `staff-expense:${openRequest}`,
         path: apiPath`/staff-expenses/requests/${openRequest}`,

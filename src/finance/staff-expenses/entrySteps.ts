@@ -1,10 +1,10 @@
 import { LOADING, ready } from '@/core/actions/loaded';
-import { choicesOf, readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { choicesOf, readInto, withReadableError } from '@/core/view-models/readInto';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
@@ -16,21 +16,21 @@ import { problemsOf } from './staffExpenseState';
 
 const SAME_AGAIN = 'This line was just saved. Save it again only if there is a second invoice with the same values.';
 
-export function readEntryChoices({ token, desk }: StaffExpenseCore): void {
+export function readEntryChoices({ token, viewModel }: StaffExpenseCore): void {
   const choices = (path: string, name: string) => choicesOf(token, path, (row) => fieldText(row[name]));
   // These lists depend on the user's rights, so they reload only when users change.
   const of = ['/users'];
-  readInto(desk, 'suppliers', { ...choices('/staff-expenses/suppliers', 'supplier_name'), of });
-  readInto(desk, 'vehicles', { ...choices('/staff-expenses/vehicles', 'registration_number'), of });
-  readInto(desk, 'expenseTypes', choices('/expense-types', 'type_name'));
+  readInto(viewModel, 'suppliers', { ...choices('/staff-expenses/suppliers', 'supplier_name'), of });
+  readInto(viewModel, 'vehicles', { ...choices('/staff-expenses/vehicles', 'registration_number'), of });
+  readInto(viewModel, 'expenseTypes', choices('/expense-types', 'type_name'));
 }
 
 /** Edits, checks and saves the expense form. `readLines` reloads the list below the form. */
 export function createEntrySteps(core: StaffExpenseCore, readLines: () => Promise<unknown>) {
-  const { token, desk, press, turnTo } = core;
-  const { getState, setState } = desk.store;
+  const { token, viewModel, press, turnTo } = core;
+  const { getState, setState } = viewModel.store;
 
-  const readRoutes = readInto(desk, 'openRoutes', {
+  const readRoutes = readInto(viewModel, 'openRoutes', {
     of: ['/staff-expenses/trucks'],
     async ask() {
       const { truck, chargeTo } = getState().entry;

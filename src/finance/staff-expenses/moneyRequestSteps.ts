@@ -29,8 +29,8 @@ interface NewMoneyRequest<Row> extends NewRequest<Row> {
 }
 
 /** Requests the payment of an expense, or a transfer between two suppliers. */
-export function createMoneyRequestSteps({ token, desk, opening, press }: StaffExpenseCore) {
-  const { getState, setState } = desk.store;
+export function createMoneyRequestSteps({ token, viewModel, opening, press }: StaffExpenseCore) {
+  const { getState, setState } = viewModel.store;
 
   async function ask<Row extends { readonly id: string }>(request: NewMoneyRequest<Row>): Promise<void> {
     let rows: readonly Row[] = [];

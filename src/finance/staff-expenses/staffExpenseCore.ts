@@ -1,13 +1,13 @@
-import { createDesk, type Desk } from '@/core/desks/desk';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { businessDay } from '@/core/time/businessTime';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 import { firstState, type StaffExpenseState } from './staffExpenseState';
 
 /** What all parts of the page share. Results of actions appear beside the pressed button. */
 export interface StaffExpenseCore {
   readonly token: string;
-  readonly desk: Desk<StaffExpenseState>;
+  readonly viewModel: ViewModel<StaffExpenseState>;
   /** Identifies this visit of the page, so that a retry after a lost answer counts as the same request. */
   readonly opening: string;
   /** Runs an action, unless another one is still running on the page. */
@@ -26,10 +26,10 @@ export interface StaffExpenseCore {
 export function createStaffExpenseCore(token: string): StaffExpenseCore {
   let at = '';
   let warning = '';
-  const desk = createDesk<StaffExpenseState>(firstState(businessDay()), tell);
+  const viewModel = createViewModel<StaffExpenseState>(firstState(businessDay()), tell);
 
   function tell(text: string, isError: boolean): void {
-    desk.store.setState({ told: { text, isError, isWarning: text === warning, at } });
+    viewModel.store.setState({ told: { text, isError, isWarning: text === warning, at } });
   }
 
   function turnTo(place: string): void {
@@ -39,11 +39,11 @@ export function createStaffExpenseCore(token: string): StaffExpenseCore {
 
   return {
     token,
-    desk,
+    viewModel,
     opening: newRequestKey(),
     press(place, button, work, failure = 'Action failed.') {
-      if (desk.store.getState().busy.size === 0) turnTo(place);
-      return desk.press('write', work, failure, button);
+      if (viewModel.store.getState().busy.size === 0) turnTo(place);
+      return viewModel.press('write', work, failure, button);
     },
     turnTo,
     asWarning(words) {

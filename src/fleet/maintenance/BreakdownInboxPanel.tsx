@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { mapLoaded } from '@/core/actions/loaded';
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { openRecordLink } from '@/platform/links';
 import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -16,14 +16,14 @@ import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 import { RecordPick } from '@/ui/typeahead/RecordPick';
 
 import type { FaultAction, FleetFault, TripLocationShare } from './breakdownInbox';
-import { useMaintenance } from './maintenanceDesks';
+import { useMaintenance } from './maintenanceViewModels';
 
 export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { breakdowns: desk, rights } = useMaintenance();
-  const { filters, faults, shares } = useStore(desk.store);
-  useDesk(desk);
+  const { breakdowns: viewModel, rights } = useMaintenance();
+  const { filters, faults, shares } = useStore(viewModel.store);
+  useViewModel(viewModel);
   const statuses = [
     { value: 'open', label: t('Zilizo wazi', 'Open') },
     { value: 'resolved', label: t('Zilizotatuliwa', 'Resolved history') },
@@ -37,7 +37,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
         label={t('Ripoti zinazoonekana', 'Reports shown')}
         choices={statuses}
         chosen={filters.status}
-        onChoose={(status) => desk.filter({ status })}
+        onChoose={(status) => viewModel.filter({ status })}
       />
       {rights.canManage && (
         <View style={styles.fields}>
@@ -47,7 +47,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
       <OwnReadFailure
         message={faults.message ?? shares.message}
         sw="Hatukuweza kufungua ripoti na mahali ulipotuma."
-        onRetry={desk.load}
+        onRetry={viewModel.load}
       />
       {faults.status === 'loading' && <Text style={styles.hint}>{t('Inasoma ripoti…', 'Loading…')}</Text>}
       {faults.value?.length === 0 && <Text style={styles.text}>{t('Hakuna ripoti.', 'No reports.')}</Text>}
@@ -81,10 +81,10 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
 
 function Filters() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, breakdowns: desk } = useMaintenance();
-  const { truckId, severity, assigneeId } = useStore(desk.store, ({ filters }) => filters);
+  const { fleet, breakdowns: viewModel } = useMaintenance();
+  const { truckId, severity, assigneeId } = useStore(viewModel.store, ({ filters }) => filters);
   const vehicles = useStore(fleet.store, (state) => state.vehicles);
-  const people = useStore(desk.store, (state) => state.people);
+  const people = useStore(viewModel.store, (state) => state.people);
   return (
     <>
       <View style={styles.field}>
@@ -94,14 +94,14 @@ function Filters() {
           options={mapLoaded(vehicles, (all) =>
             all.filter(({ kind }) => kind === 'truck').map(({ id, label }) => ({ id, label })),
           )}
-          onChange={(id) => desk.filter({ truckId: id })}
+          onChange={(id) => viewModel.filter({ truckId: id })}
         />
       </View>
       <FormTextField
         label="Severity"
         autoCapitalize="none"
         value={severity}
-        onChangeText={(text) => desk.filter({ severity: text })}
+        onChangeText={(text) => viewModel.filter({ severity: text })}
         containerStyle={styles.small}
       />
       <View style={styles.field}>
@@ -109,7 +109,7 @@ function Filters() {
           label="Assigned to"
           id={assigneeId}
           options={people}
-          onChange={(id) => desk.filter({ assigneeId: id })}
+          onChange={(id) => viewModel.filter({ assigneeId: id })}
         />
       </View>
     </>
@@ -158,11 +158,15 @@ function ShareCard({ share, isFocused }: { readonly share: TripLocationShare; re
 function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly isFocused: boolean }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { token, breakdowns: desk, rights } = useMaintenance();
+  const { token, breakdowns: viewModel, rights } = useMaintenance();
   return (
     <View role="group" aria-label={fault.title} style={[styles.card, styles.half, isFocused && styles.highlighted]}>
       <Facts record={fault}>
-        <ActionButton label={t('Pakua PDF', 'Export PDF')} tone="quiet" onPress={() => void desk.sharePdf(fault, t)} />
+        <ActionButton
+          label={t('Pakua PDF', 'Export PDF')}
+          tone="quiet"
+          onPress={() => void viewModel.sharePdf(fault, t)}
+        />
       </Facts>
       <BreakdownConversation
         token={token}
@@ -179,11 +183,16 @@ function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly 
 /** The driver confirms that the truck is repaired, or a supervisor closes the report instead. */
 function OfficeActions({ fault }: { readonly fault: FleetFault }) {
   const styles = useStyles(buildCardPageStyles);
-  const { breakdowns: desk } = useMaintenance();
-  const { assignees, people, notes, reasons, busy } = useStore(desk.store);
+  const { breakdowns: viewModel } = useMaintenance();
+  const { assignees, people, notes, reasons, busy } = useStore(viewModel.store);
   const { id } = fault;
   const button = (label: string, action: FaultAction) => (
-    <ActionButton label={label} tone="plain" disabled={busy.has(id)} onPress={() => void desk.act(fault, action)} />
+    <ActionButton
+      label={label}
+      tone="plain"
+      disabled={busy.has(id)}
+      onPress={() => void viewModel.act(fault, action)}
+    />
   );
   return (
     <>
@@ -191,7 +200,7 @@ function OfficeActions({ fault }: { readonly fault: FleetFault }) {
         label="Assign to"
         id={assignees[id] ?? ''}
         options={people}
-        onChange={(chosen) => desk.store.setState({ assignees: { ...assignees, [id]: chosen } })}
+        onChange={(chosen) => viewModel.store.setState({ assignees: { ...assignees, [id]: chosen } })}
       />
       <View style={styles.row}>
         {button('Assign', 'assign')}
@@ -201,7 +210,7 @@ function OfficeActions({ fault }: { readonly fault: FleetFault }) {
         label="Update or repair details"
         multiline
         value={notes[id] ?? ''}
-        onChangeText={(text) => desk.store.setState({ notes: { ...notes, [id]: text } })}
+        onChangeText={(text) => viewModel.store.setState({ notes: { ...notes, [id]: text } })}
       />
       <View style={styles.row}>
         {button('Add update', 'update')}
@@ -212,7 +221,7 @@ function OfficeActions({ fault }: { readonly fault: FleetFault }) {
           <FormTextField
             label="Supervisor close reason (required)"
             value={reasons[id] ?? ''}
-            onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [id]: text } })}
+            onChangeText={(text) => viewModel.store.setState({ reasons: { ...reasons, [id]: text } })}
           />
           {button('Supervisor close (audited)', 'supervisor-close')}
         </>

@@ -3,13 +3,13 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { mapLoaded } from '@/core/actions/loaded';
-import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { OfficeLanguage, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useNewVisit } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { canApproveFleetModule, canManageFleetModule, canPostFleetExpense } from '@/navigation/roles/fleetRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
@@ -24,10 +24,10 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { BreakdownInboxPanel } from './BreakdownInboxPanel';
 import { ALL_OPEN } from './breakdownInbox';
-import { findInitialVehicle, type MaintenanceSection } from './fleetDesk';
+import { findInitialVehicle, type MaintenanceSection } from './fleetViewModel';
 import { HistorySection } from './HistorySection';
-import { createMaintenanceDesks, MaintenanceContext, useMaintenance } from './maintenanceDesks';
 import { vehicleOptions } from './maintenanceVehicle';
+import { createMaintenanceViewModels, MaintenanceContext, useMaintenance } from './maintenanceViewModels';
 import { ServiceForm } from './ServiceForm';
 import { dueByVehicle } from './serviceHistory';
 import { TyreSection } from './TyreSection';
@@ -60,7 +60,7 @@ export function FleetMaintenanceScreen(props: AppScreenProps['FleetMaintenanceSc
 
 interface MaintenanceProps extends Pick<AppScreenProps['FleetMaintenanceScreen'], 'onEmbeddedModuleActions'> {
   readonly token: string;
-  readonly rights: Parameters<typeof createMaintenanceDesks>[1];
+  readonly rights: Parameters<typeof createMaintenanceViewModels>[1];
   readonly truckId: string;
   readonly focusId: string;
   readonly opensBreakdowns: boolean;
@@ -70,18 +70,18 @@ function Maintenance(props: MaintenanceProps) {
   const { token, rights, truckId, focusId, opensBreakdowns, onEmbeddedModuleActions } = props;
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
-  const [desks] = useState(() => createMaintenanceDesks(token, rights, focusId !== '' || opensBreakdowns));
-  const { fleet } = desks;
+  const [viewModels] = useState(() => createMaintenanceViewModels(token, rights, focusId !== '' || opensBreakdowns));
+  const { fleet } = viewModels;
   const { section, message, reminder, vehicles } = useStore(fleet.store);
-  useDesk(fleet);
+  useViewModel(fleet);
   useEffect(() => {
     const first = findInitialVehicle(vehicles.value ?? [], truckId, rights.canManage);
-    if (first && !fleet.store.getState().vehicle) desks.chooseVehicle(first);
-  }, [desks, fleet, vehicles, truckId, rights.canManage]);
+    if (first && !fleet.store.getState().vehicle) viewModels.chooseVehicle(first);
+  }, [viewModels, fleet, vehicles, truckId, rights.canManage]);
   useModuleActions(onEmbeddedModuleActions, () => {
     fleet.tell('');
     void fleet.load();
-    if (section === 'faults') void desks.breakdowns.load();
+    if (section === 'faults') void viewModels.breakdowns.load();
   });
   // A notification about a breakdown opens the breakdown reports, even if this screen is already open.
   useEffect(() => {
@@ -90,14 +90,14 @@ function Maintenance(props: MaintenanceProps) {
 
   const show = (next: MaintenanceSection) => {
     fleet.store.setState({ section: next, message: '' });
-    desks.tyres.store.setState({ showsMovements: false });
+    viewModels.tyres.store.setState({ showsMovements: false });
   };
   useNewVisit(() => {
     if (opensBreakdowns) show('faults');
-    desks.breakdowns.filter(ALL_OPEN);
+    viewModels.breakdowns.filter(ALL_OPEN);
   });
   return (
-    <MaintenanceContext value={desks}>
+    <MaintenanceContext value={viewModels}>
       <View style={styles.screen}>
         {/* On wide screens the vehicle stays visible, because everything below is about it. */}
         {isWide && <VehicleBanner />}
@@ -210,9 +210,9 @@ function ReminderBlock({ reminder }: { readonly reminder: string }) {
 function FaultSection({ focusId }: { readonly focusId: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { faults: desk } = useMaintenance();
-  useDesk(desk);
-  const { draft, errors } = useStore(desk.request.store);
+  const { faults: viewModel } = useMaintenance();
+  useViewModel(viewModel);
+  const { draft, errors } = useStore(viewModel.request.store);
   return (
     <View style={styles.section}>
       <View style={[styles.card, styles.form]}>
@@ -221,13 +221,13 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
           multiline
           value={draft.description}
           error={errors.description}
-          onChangeText={(description) => desk.request.type({ description })}
+          onChangeText={(description) => viewModel.request.type({ description })}
         />
         <SendRequest
-          request={desk.request}
+          request={viewModel.request}
           isPressedByEnter
           label={t('Ripoti hitilafu', 'Report fault')}
-          onPress={() => desk.report(t)}
+          onPress={() => viewModel.report(t)}
         />
       </View>
       <BreakdownInboxPanel focusId={focusId} />

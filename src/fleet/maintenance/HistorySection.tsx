@@ -8,7 +8,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { forgetPress } from '@/ui/keyboard/refusals';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { useMaintenance } from './maintenanceDesks';
+import { useMaintenance } from './maintenanceViewModels';
 import { type HistoryFilters, historyLine, type ServiceHistoryRow } from './serviceHistory';
 import { FLEET_SERVICE_TYPES } from './serviceLines';
 

@@ -11,7 +11,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { useMaintenance } from './maintenanceDesks';
+import { useMaintenance } from './maintenanceViewModels';
 import { ServiceLineBox } from './ServiceLineBox';
 import { ServiceReview } from './ServiceReview';
 import { SupplierPick } from './SupplierPick';

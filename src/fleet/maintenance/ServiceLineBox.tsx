@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { useMaintenance } from './maintenanceDesks';
+import { useMaintenance } from './maintenanceViewModels';
 import { SupplierPick } from './SupplierPick';
 import { FLEET_SERVICE_TYPES, LINE_SOURCES, lineTotal, type ServiceLineDraft, withSource } from './serviceLines';
 import { withSourceOption } from './serviceOptions';

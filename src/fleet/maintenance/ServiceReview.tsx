@@ -8,7 +8,7 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NoticeInSight } from '@/ui/pages/Notice';
 
-import { useMaintenance } from './maintenanceDesks';
+import { useMaintenance } from './maintenanceViewModels';
 import { STEP } from './serviceCore';
 import { DRAFT } from './serviceDrafts';
 import { countedLines, serviceTotals } from './serviceLines';

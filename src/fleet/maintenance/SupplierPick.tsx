@@ -4,7 +4,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { useMaintenance } from './maintenanceDesks';
+import { useMaintenance } from './maintenanceViewModels';
 
 interface SupplierPickProps {
   readonly label: string;

@@ -11,9 +11,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { TyreLayoutBoard } from '../tyres/TyreLayoutBoard';
 import { inferTyreLayout, positionDisplayLabel } from '../tyres/tyreLayout';
-import { useMaintenance } from './maintenanceDesks';
-import { TYRE } from './tyreDesk';
+import { useMaintenance } from './maintenanceViewModels';
 import { FIT, listedTyres, MOVEMENTS, occupancyOf, type TyreCarrier, type TyreMovement, tyreLine } from './tyreRecords';
+import { TYRE } from './tyreViewModel';
 
 export function TyreSection() {
   const styles = useStyles(buildCardPageStyles);
@@ -53,9 +53,9 @@ export function TyreSection() {
 }
 
 function Board({ carrier, isLinked }: { readonly carrier: TyreCarrier; readonly isLinked: boolean }) {
-  const { fleet, tyres: desk } = useMaintenance();
+  const { fleet, tyres: viewModel } = useMaintenance();
   const rows = useStore(fleet.store, (state) => state.tyres.value) ?? [];
-  const { target, layout } = useStore(desk.store);
+  const { target, layout } = useStore(viewModel.store);
   const occupied = occupancyOf(rows, carrier);
   const isTrailer = carrier.kind === 'trailer';
   const stored = isTrailer ? inferTyreLayout(occupied.keys()) : 'truck_10';
@@ -66,18 +66,18 @@ function Board({ carrier, isLinked }: { readonly carrier: TyreCarrier; readonly 
       storedLayoutKind={stored}
       occupied={occupied}
       selectedId={target?.carrier.id === carrier.id ? target.position : undefined}
-      onPressPosition={(position) => desk.pressPosition(carrier, position, isLinked)}
-      onChangeLayout={isTrailer ? (next) => desk.chooseLayout(next, carrier) : undefined}
+      onPressPosition={(position) => viewModel.pressPosition(carrier, position, isLinked)}
+      onChangeLayout={isTrailer ? (next) => viewModel.chooseLayout(next, carrier) : undefined}
     />
   );
 }
 
 function Movements() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, service, tyres: desk } = useMaintenance();
+  const { fleet, service, tyres: viewModel } = useMaintenance();
   const rows = useStore(fleet.store, (state) => state.tyres.value);
   const odometer = useStore(service.store, (state) => state.form.odometer);
-  const { target, selectedId, reason, showsMovements } = useStore(desk.store);
+  const { target, selectedId, reason, showsMovements } = useStore(viewModel.store);
   const isSaving = useStore(fleet.store, ({ busy }) => busy.has(TYRE));
   const selected = rows?.find(({ id }) => id === selectedId);
   const button = (movement: TyreMovement, label = movement.label) => (
@@ -86,7 +86,7 @@ function Movements() {
       label={label}
       tone={movement.type === 'retire' ? 'danger' : 'plain'}
       disabled={isSaving}
-      onPress={() => void desk.runTyreEvent(movement, odometer)}
+      onPress={() => void viewModel.runTyreEvent(movement, odometer)}
     />
   );
   return (
@@ -109,7 +109,7 @@ function Movements() {
         <FormTextField
           label="Reason for removal, repair, retread, or disposal"
           value={reason}
-          onChangeText={(text) => desk.store.setState({ reason: text })}
+          onChangeText={(text) => viewModel.store.setState({ reason: text })}
           containerStyle={styles.field}
         />
       </View>
@@ -118,7 +118,7 @@ function Movements() {
           <ActionButton
             label={showsMovements ? 'Hide movement actions' : 'More movement actions'}
             tone="quiet"
-            onPress={() => desk.store.setState({ showsMovements: !showsMovements })}
+            onPress={() => viewModel.store.setState({ showsMovements: !showsMovements })}
           />
           {showsMovements && <View style={styles.row}>{MOVEMENTS.map((movement) => button(movement))}</View>}
         </>
@@ -134,18 +134,18 @@ const MOST_ROWS = 60;
 
 function TyreStock() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, tyres: desk } = useMaintenance();
+  const { fleet, tyres: viewModel } = useMaintenance();
   const loaded = useStore(fleet.store, (state) => state.tyres);
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
-  const search = useStore(desk.store, (state) => state.search);
-  const selectedId = useStore(desk.store, (state) => state.selectedId);
+  const search = useStore(viewModel.store, (state) => state.search);
+  const selectedId = useStore(viewModel.store, (state) => state.selectedId);
   const rows = listedTyres(loaded.value ?? [], vehicle, search);
   return (
     <View style={styles.card}>
       <SearchTextField
         placeholder="Search serial, brand, or size"
         value={search}
-        onChangeText={(text) => desk.store.setState({ search: text })}
+        onChangeText={(text) => viewModel.store.setState({ search: text })}
       />
       {loaded.status === 'ready' && rows.length === 0 && <Text style={styles.text}>Bado hamjaingiza data</Text>}
       {rows.slice(0, MOST_ROWS).map((tyre) => (
@@ -154,7 +154,7 @@ function TyreStock() {
           role="button"
           aria-label={tyreLine(tyre)}
           {...selectedState(tyre.id === selectedId)}
-          onPress={() => desk.selectTyre(tyre)}
+          onPress={() => viewModel.selectTyre(tyre)}
           style={{ minHeight: 44, justifyContent: 'center' }}
         >
           <Text style={tyre.id === selectedId ? styles.strong : styles.text}>{tyreLine(tyre)}</Text>
@@ -169,15 +169,15 @@ function TyreStock() {
 
 function NewTyreForm() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, tyres: desk } = useMaintenance();
-  const { fresh } = useStore(desk.store);
+  const { fleet, tyres: viewModel } = useMaintenance();
+  const { fresh } = useStore(viewModel.store);
   const isSaving = useStore(fleet.store, ({ busy }) => busy.has(TYRE));
   const field = (label: string, name: keyof typeof fresh, read = (text: string) => text) => (
     <FormTextField
       label={label}
       number={name === 'cost' ? 'amount' : undefined}
       value={fresh[name]}
-      onChangeText={(text) => desk.store.setState({ fresh: { ...fresh, [name]: read(text) } })}
+      onChangeText={(text) => viewModel.store.setState({ fresh: { ...fresh, [name]: read(text) } })}
       containerStyle={styles.field}
     />
   );
@@ -198,7 +198,7 @@ function NewTyreForm() {
         accessibilityLabel={isSaving ? 'Saving…' : undefined}
         busy={isSaving}
         disabled={fresh.serial.trim() === ''}
-        onPress={() => void desk.addTyreToStock()}
+        onPress={() => void viewModel.addTyreToStock()}
       />
     </View>
   );

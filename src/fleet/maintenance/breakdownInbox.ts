@@ -1,6 +1,4 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type Desk } from '@/core/desks/desk';
-import { choicesOf, readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
@@ -8,6 +6,8 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { readableMoment } from '@/core/time/businessTime';
+import { choicesOf, readInto, withReadableError } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 import { userRecordDisplayName } from '@/records/users/userRecords';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
@@ -132,13 +132,13 @@ export interface BreakdownState {
 
 export type FaultAction = 'assign' | 'ack' | 'update' | 'complete-work' | 'supervisor-close';
 
-export interface BreakdownDesk extends Desk<BreakdownState> {
+export interface BreakdownViewModel extends ViewModel<BreakdownState> {
   filter(changes: Partial<FaultFilters>): void;
   act(fault: FleetFault, action: FaultAction): Promise<void>;
   sharePdf(fault: FleetFault, t: DriverText): Promise<void>;
 }
 
-export function createBreakdownDesk(token: string, canManage: boolean): BreakdownDesk {
+export function createBreakdownViewModel(token: string, canManage: boolean): BreakdownViewModel {
   const first: BreakdownState = {
     filters: ALL_OPEN,
     faults: LOADING,
@@ -148,8 +148,8 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
     notes: {},
     reasons: {},
   };
-  const desk = createDesk(first);
-  const { getState, setState } = desk.store;
+  const viewModel = createViewModel(first);
+  const { getState, setState } = viewModel.store;
 
   const askFor = (path: string, readAgain: () => void) =>
     loadWithoutBlocking(async (options) => {
@@ -159,17 +159,17 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
   // Each change of the filters starts a new request, so that a late answer for the old filters is ignored.
   const askForFaults = () => askFor(`/fleet/faults?${faultsQuery(getState().filters)}`, () => void readFaults());
   let faults: () => Promise<readonly JsonRecord[]> = askForFaults();
-  const readFaults = readInto(desk, 'faults', {
+  const readFaults = readInto(viewModel, 'faults', {
     of: ['/fleet/faults'],
     ask: async () => (await faults()).map(readFault),
   });
   const shares = askFor('/trips/location-shares', () => void readShares());
-  const readShares = readInto(desk, 'shares', {
+  const readShares = readInto(viewModel, 'shares', {
     of: ['/trips/location-shares'],
     ask: async () => (await shares()).map(readLocationShare),
   });
 
-  if (canManage) readInto(desk, 'people', choicesOf(token, '/users', userRecordDisplayName));
+  if (canManage) readInto(viewModel, 'people', choicesOf(token, '/users', userRecordDisplayName));
 
   function bodyOf({ id }: FleetFault, action: FaultAction): JsonRecord {
     const { assignees, notes, reasons } = getState();
@@ -184,7 +184,7 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
   }
 
   return {
-    ...desk,
+    ...viewModel,
 
     filter(changes) {
       setState(({ filters }) => ({ filters: { ...filters, ...changes } }));
@@ -193,14 +193,14 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
     },
 
     async act(fault, action) {
-      await desk.press(fault.id, async () => {
+      await viewModel.press(fault.id, async () => {
         const path = apiPath`/fleet/faults/${fault.id}/${action}`;
         await mutateAuthedResource('POST', path, token, bodyOf(fault, action));
       }, ['Not saved', 'The action was not saved.']);
     },
 
     async sharePdf({ id }, t) {
-      await desk.press(
+      await viewModel.press(
         `pdf ${id}`,
         async () => {
           const [{ bytes }, { bytesToBase64 }, { shareAttachmentFromBase64 }] = await Promise.all([

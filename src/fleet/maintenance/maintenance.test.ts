@@ -1,9 +1,8 @@
 import { ready } from '@/core/actions/loaded';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-
-import { createMaintenanceDesks } from './maintenanceDesks';
 import type { FleetVehicle } from './maintenanceVehicle';
+import { createMaintenanceViewModels } from './maintenanceViewModels';
 import { readHistoryRow } from './serviceHistory';
 import { emptyLine, missingExternalSupplierMessage, serviceTotals, withSource } from './serviceLines';
 import { formOfService, serviceBody, serviceComplaint } from './serviceRecord';
@@ -80,7 +79,7 @@ const saved = (data: object): Answer => ({ data: { success: true, data } });
 
 it('keeps a record with its vehicle, and posts it once', async () => {
   answerWrites(saved({ id: 'a' }), saved({}), saved({ expenseIds: ['e1'] }), saved({ id: 'b' }));
-  const { fleet, service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  const { fleet, service, chooseVehicle } = createMaintenanceViewModels('token', RIGHTS, false);
   const message = () => fleet.store.getState().message;
   chooseVehicle(TRUCK);
   service.change({ lines: [line('Oil', '')], odometer: '120,000' });
@@ -103,7 +102,7 @@ it('keeps a record with its vehicle, and posts it once', async () => {
 
 it('asks for a supplier before the approval, and posts what was approved without one', async () => {
   answerWrites(saved({ id: 'a' }), saved({ expenseIds: ['e1'] }));
-  const { fleet, service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  const { fleet, service, chooseVehicle } = createMaintenanceViewModels('token', RIGHTS, false);
   chooseVehicle(TRUCK);
   service.change({ lines: [line('Oil', '')], labour: '50,000' });
   await service.saveService();
@@ -115,7 +114,7 @@ it('asks for a supplier before the approval, and posts what was approved without
 
 it('stores a draft once though the answer was lost, with what was changed since', async () => {
   answerWrites(new TransportFailure('ERR_NETWORK', 'Network Error'), saved({ id: 'a' }), saved({ id: 'a' }));
-  const { service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  const { service, chooseVehicle } = createMaintenanceViewModels('token', RIGHTS, false);
   chooseVehicle(TRUCK);
   service.change({ lines: [line('Oil', '')] });
   await service.saveService();
@@ -125,7 +124,7 @@ it('stores a draft once though the answer was lost, with what was changed since'
 
 it('stays with its record when another one could not be opened', async () => {
   answerWrites(saved({ id: 'a' }));
-  const { service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  const { service, chooseVehicle } = createMaintenanceViewModels('token', RIGHTS, false);
   chooseVehicle(TRUCK);
   service.change({ lines: [line('Oil', '')] });
   await service.saveService();
@@ -138,7 +137,7 @@ it('stays with its record when another one could not be opened', async () => {
 it("sends a draft with a colleague's corrections, and asks before it replaces one", async () => {
   const stored = { serviceType: 'brakes', labour: 50_000, other: 0, notes: '', lines: [{ item: 'Pads' }] };
   answerRequests(({ method }) => saved(method === 'GET' ? stored : {}));
-  const { fleet, service } = createMaintenanceDesks('token', RIGHTS, false);
+  const { fleet, service } = createMaintenanceViewModels('token', RIGHTS, false);
   fleet.store.setState({ vehicles: ready([TRUCK]) });
   await service.openServiceDraft(readHistoryRow({ id: 'a', truckNumber: 'T 1', status: 'draft' }), false);
   Object.assign(stored, { labour: 40_000, notes: 'Call first' });
@@ -155,7 +154,7 @@ it("sends a draft with a colleague's corrections, and asks before it replaces on
 
 it('opens a stored service with its own vehicle, or gives it the next one chosen', async () => {
   answerRequests(() => ({ data: { data: { serviceType: 'brakes', lines: [] } } }));
-  const { fleet, service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  const { fleet, service, chooseVehicle } = createMaintenanceViewModels('token', RIGHTS, false);
   fleet.store.setState({ vehicles: ready([TRUCK]) });
   const row = (truckNumber: string, status: string) => readHistoryRow({ id: 'a', truckNumber, status });
   expect(await service.openServiceDraft(row('T 1', 'posted'), true)).toBe(false);
@@ -182,15 +181,15 @@ describe('a tyre', () => {
 
   it('goes where a position was tapped; what happens to it in place needs none', async () => {
     answerWrites(saved({}), saved({}));
-    const { fleet, tyres: desk, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+    const { fleet, tyres: viewModel, chooseVehicle } = createMaintenanceViewModels('token', RIGHTS, false);
     fleet.store.setState({ tyres: ready(tyres) });
     chooseVehicle(TRAILER);
-    desk.store.setState({ selectedId: '2' });
-    await desk.runTyreEvent(FIT, '');
+    viewModel.store.setState({ selectedId: '2' });
+    await viewModel.runTyreEvent(FIT, '');
     expect(fleet.store.getState().message).toBe('Tap a position on the diagram.');
-    desk.store.setState({ selectedId: '3' });
+    viewModel.store.setState({ selectedId: '3' });
     const [repair] = MOVEMENTS.filter(({ type }) => type === 'repair');
-    if (repair) await desk.runTyreEvent(repair, '');
+    if (repair) await viewModel.runTyreEvent(repair, '');
     expect(fleet.store.getState().message).toMatch(/^Enter a reason/);
     expect(writes()).toEqual([]);
   });

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 
 import { newRequestKey } from '@/core/http/submissionKey';
 
-import type { FleetDesk } from './fleetDesk';
+import type { FleetViewModel } from './fleetViewModel';
 import { emptyServiceForm, type OpenRouteRow, type ServiceForm, type Untold } from './serviceRecord';
 
 /** The record that is open in the service form. */
@@ -45,10 +45,10 @@ export const freshRecord = (): OpenService => ({
   postedIds: [],
 });
 
-/** State and helpers that all parts of the service desk use. */
+/** State and helpers that all parts of the service view model use. */
 export type ServiceCore = ReturnType<typeof createServiceCore>;
 
-export function createServiceCore(fleet: FleetDesk) {
+export function createServiceCore(fleet: FleetViewModel) {
   const store = createStore<ServiceState>(() => ({
     form: emptyServiceForm(),
     record: freshRecord(),

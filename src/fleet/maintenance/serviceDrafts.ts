@@ -1,11 +1,11 @@
 import { createLatestGate } from '@/core/actions/latestGate';
-import { formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
-import { createOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ChangedByColleagueError } from '@/core/json/latestRecord';
+import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
+import { createOnce } from '@/core/view-models/postOnce';
 
 import { asList } from './maintenanceVehicle';
 import { freshRecord, KEPT, type OpenService, type ServiceCore, STEP } from './serviceCore';

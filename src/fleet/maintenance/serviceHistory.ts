@@ -11,7 +11,7 @@ import { codeWords } from '@/core/text/codeWords';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import type { FleetDesk } from './fleetDesk';
+import type { FleetViewModel } from './fleetViewModel';
 import { asList, isQaOilTyreRow, type MaintenanceVehicle } from './maintenanceVehicle';
 
 export interface ServiceHistoryRow {
@@ -128,13 +128,13 @@ export interface HistoryState {
   readonly isExporting: boolean;
 }
 
-export interface HistoryDesk {
+export interface HistoryViewModel {
   readonly store: StoreApi<HistoryState>;
   searchHistory(): Promise<void>;
   leave(format: 'xlsx' | 'pdf'): Promise<void>;
 }
 
-export function createHistoryDesk(fleet: FleetDesk): HistoryDesk {
+export function createHistoryViewModel(fleet: FleetViewModel): HistoryViewModel {
   const store = createStore<HistoryState>(() => ({
     filters: { supplier: '', from: '', to: '', serviceType: '' },
     rows: null,

@@ -1,6 +1,6 @@
-import type { FormPart } from '@/core/desks/formOverLatest';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
+import type { FormPart } from '@/core/view-models/formOverLatest';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import { countedLines, FLEET_SERVICE_TYPES } from './serviceLines';

@@ -3,7 +3,6 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { Loaded } from '@/core/actions/loaded';
-import { useDesk } from '@/core/desks/useDesk';
 import { accentText } from '@/core/theme/accentText';
 import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -11,14 +10,14 @@ import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
-
-import { UPLOAD } from './inboxDesk';
 import { documentLines, type PlannerInboxDocument } from './inboxDocuments';
-import { usePlannerDesk } from './plannerDesk';
+import { UPLOAD } from './inboxViewModel';
+import { usePlannerViewModel } from './plannerViewModel';
 
 interface DocumentInboxProps {
   readonly head: ReactElement;
@@ -29,9 +28,9 @@ interface DocumentInboxProps {
 export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
   const styles = useStyles(buildInboxStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { inbox } = usePlannerDesk();
+  const { inbox } = usePlannerViewModel();
   const { documents, typed, busy } = useStore(inbox.store);
-  useDesk(inbox);
+  useViewModel(inbox);
   const type = (changes: Partial<typeof typed>) => inbox.store.setState({ typed: { ...typed, ...changes } });
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
@@ -93,7 +92,7 @@ interface DocumentCardProps {
 function DocumentCard({ document, onOpenModule }: DocumentCardProps) {
   const styles = useStyles(buildInboxStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { inbox } = usePlannerDesk();
+  const { inbox } = usePlannerViewModel();
   const isBusy = useStore(inbox.store, ({ busy }) => busy.has(document.id));
   const link = (label: string, onPress: () => void) => (
     <ActionButton label={label} tone="quiet" disabled={isBusy} onPress={onPress} />

@@ -1,24 +1,23 @@
 import type { ReactElement } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import { buildInboxStyles, Waiting } from './DocumentInbox';
 import { ruleLine } from './inboxDocuments';
-import { usePlannerDesk } from './plannerDesk';
+import { usePlannerViewModel } from './plannerViewModel';
 
 /** The rules that the server has learned from confirmed documents. */
 export function DocumentMemory({ head }: { readonly head: ReactElement }) {
   const styles = useStyles(buildInboxStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { memory } = usePlannerDesk();
+  const { memory } = usePlannerViewModel();
   const { rules, busy } = useStore(memory.store);
-  useDesk(memory);
+  useViewModel(memory);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       {head}

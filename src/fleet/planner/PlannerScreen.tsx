@@ -13,7 +13,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 
 import { DocumentInbox } from './DocumentInbox';
 import { DocumentMemory } from './DocumentMemory';
-import { createPlannerDesk, PlannerDeskContext, usePlannerDesk } from './plannerDesk';
+import { createPlannerViewModel, PlannerViewModelContext, usePlannerViewModel } from './plannerViewModel';
 import { TaskList } from './TaskList';
 import type { PlannerUser } from './tasksCore';
 
@@ -42,31 +42,31 @@ function Planner({
   highlightQuery = '',
   onOpenModule,
 }: PlannerScreenProps & { readonly user: PlannerUser }) {
-  const [desk] = useState(() => createPlannerDesk(user));
+  const [viewModel] = useState(() => createPlannerViewModel(user));
   const [section, setSection] = useVisitState<Section>(initialSection);
-  useNewVisit(() => desk.tasks.showAnew(highlightQuery));
-  const tasks = useStore(desk.tasks.store, (state) => state.tasks);
+  useNewVisit(() => viewModel.tasks.showAnew(highlightQuery));
+  const tasks = useStore(viewModel.tasks.store, (state) => state.tasks);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a search that found nothing is tried on each new list
-  useEffect(() => desk.tasks.highlight(highlightQuery), [desk, highlightQuery, tasks]);
+  useEffect(() => viewModel.tasks.highlight(highlightQuery), [viewModel, highlightQuery, tasks]);
 
   const styles = useStyles(buildStyles);
   const head = <PlannerHead section={section} onSection={setSection} />;
   return (
-    <PlannerDeskContext value={desk}>
+    <PlannerViewModelContext value={viewModel}>
       <View style={styles.screen}>
         <PlannerNotice />
         {section === 'tasks' && <TaskList head={head} />}
         {section === 'inbox' && <DocumentInbox head={head} onOpenModule={onOpenModule} />}
         {section === 'memory' && <DocumentMemory head={head} />}
       </View>
-    </PlannerDeskContext>
+    </PlannerViewModelContext>
   );
 }
 
 /** Stays visible while the list scrolls, because the user may have pressed a button far down. */
 function PlannerNotice() {
   const styles = useStyles(buildStyles);
-  const { text, isError } = useStore(usePlannerDesk().notice);
+  const { text, isError } = useStore(usePlannerViewModel().notice);
   if (!text) return null;
   return (
     <Text role={isError ? 'alert' : 'status'} style={[styles.notice, isError && styles.error]}>
@@ -77,7 +77,7 @@ function PlannerNotice() {
 
 function PlannerHead({ section, onSection }: { readonly section: Section; onSection(section: Section): void }) {
   const styles = useStyles(buildStyles);
-  const { user } = usePlannerDesk();
+  const { user } = usePlannerViewModel();
   return (
     <View>
       <View style={styles.head}>

@@ -9,9 +9,8 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
-
-import { usePlannerDesk } from './plannerDesk';
 import type { PlannerTask } from './plannerTask';
+import { usePlannerViewModel } from './plannerViewModel';
 import { taskScheduleLabel } from './taskClock';
 import { capitalized, typeLabel } from './taskTables';
 import { isOverdue, taskCardLines } from './taskViews';
@@ -27,8 +26,8 @@ interface TaskCardProps {
 export const TaskCard = memo(function TaskCard({ task, today, actorId, showCreator, isHighlighted }: TaskCardProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { tasks: desk } = usePlannerDesk();
-  const isBusy = useStore(desk.store, ({ busy }) => busy.has(task.id));
+  const { tasks: viewModel } = usePlannerViewModel();
+  const isBusy = useStore(viewModel.store, ({ busy }) => busy.has(task.id));
   const isLate = isOverdue(task, today);
   const isOver = task.status === 'completed' || task.status === 'cancelled';
   const status = task.status === 'in_progress' ? 'In progress' : capitalized(task.status);
@@ -64,13 +63,13 @@ export const TaskCard = memo(function TaskCard({ task, today, actorId, showCreat
       </View>
       <View style={styles.actions}>
         {!isOver && (
-          <ActionButton label="Complete" tone="quiet" busy={isBusy} onPress={() => void desk.complete(task)} />
+          <ActionButton label="Complete" tone="quiet" busy={isBusy} onPress={() => void viewModel.complete(task)} />
         )}
-        <ActionButton label="Edit" tone="quiet" onPress={() => desk.openEditor(task)} />
+        <ActionButton label="Edit" tone="quiet" onPress={() => viewModel.openEditor(task)} />
         <ActionButton
           label="More"
           tone="quiet"
-          onPress={() => desk.store.setState({ more: { task, comment: '', complaint: '' } })}
+          onPress={() => viewModel.store.setState({ more: { task, comment: '', complaint: '' } })}
         />
       </View>
     </View>

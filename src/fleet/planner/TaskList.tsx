@@ -2,9 +2,6 @@ import { type ReactElement, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
-
-import type { DeskState } from '@/core/desks/desk';
-import { useDesk } from '@/core/desks/useDesk';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -12,12 +9,14 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import type { ViewModelState } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 
-import { usePlannerDesk } from './plannerDesk';
+import { usePlannerViewModel } from './plannerViewModel';
 import { SummaryCount } from './SummaryCount';
 import { TaskCard } from './TaskCard';
 import { TaskEditorSheet } from './TaskEditorSheet';
@@ -31,15 +30,15 @@ const VIEW_CHOICES = TASK_LIST_VIEWS.map(({ id, label }) => ({ value: id, label 
 const MOST_USERS = 12;
 
 /** Redraws the component only when a selected value changes, not with each letter typed in the task editor. */
-function useTasks<T>(select: (state: DeskState<TasksState>) => T): T {
-  return useStore(usePlannerDesk().tasks.store, useShallow(select));
+function useTasks<T>(select: (state: ViewModelState<TasksState>) => T): T {
+  return useStore(usePlannerViewModel().tasks.store, useShallow(select));
 }
 
 export function TaskList({ head }: { readonly head: ReactElement }) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const { tasks: desk, user } = usePlannerDesk();
-  useDesk(desk);
+  const { tasks: viewModel, user } = usePlannerViewModel();
+  useViewModel(viewModel);
   const { tasks, view, scope, canFilterByUser, highlightedId } = useTasks((state) => ({
     tasks: state.tasks,
     view: state.view,
@@ -62,7 +61,7 @@ export function TaskList({ head }: { readonly head: ReactElement }) {
     ) : tasks.status === 'failed' ? (
       <View style={styles.empty}>
         <Text style={styles.text}>{tasks.message}</Text>
-        <ActionButton label="Retry" tone="plain" onPress={() => void desk.load()} />
+        <ActionButton label="Retry" tone="plain" onPress={() => void viewModel.load()} />
       </View>
     ) : (
       <Text style={[styles.text, styles.empty]}>{`No tasks in ${viewLabel}.`}</Text>
@@ -96,7 +95,7 @@ export function TaskList({ head }: { readonly head: ReactElement }) {
 }
 
 function OpenSheets() {
-  const { tasks: desk, user } = usePlannerDesk();
+  const { tasks: viewModel, user } = usePlannerViewModel();
   const state = useTasks((all) => all);
   const { editor, more } = state;
   return (
@@ -110,9 +109,9 @@ function OpenSheets() {
           assignees={state.assignees}
           canAssignOthers={state.canAssignOthers}
           truckChoices={truckChoicesFor(editor.draft, { ...state, isTruckOwner: user.isTruckOwner })}
-          onChange={desk.changeDraft}
-          onSave={() => void desk.save()}
-          onClose={desk.closeEditor}
+          onChange={viewModel.changeDraft}
+          onSave={() => void viewModel.save()}
+          onClose={viewModel.closeEditor}
         />
       )}
       {more && <TaskMoreSheet {...more} />}
@@ -123,7 +122,7 @@ function OpenSheets() {
 function ListHead({ today }: { readonly today: string }) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { tasks: desk } = usePlannerDesk();
+  const { tasks: viewModel } = usePlannerViewModel();
   const { tasks, view, canFilterByUser } = useTasks((state) => ({
     tasks: state.tasks,
     view: state.view,
@@ -135,13 +134,13 @@ function ListHead({ today }: { readonly today: string }) {
       label={label}
       count={counts?.[id] ?? null}
       selected={view === id}
-      onPress={() => desk.store.setState({ view: id })}
+      onPress={() => viewModel.store.setState({ view: id })}
     />
   );
   return (
     <View style={styles.head}>
       <View style={[styles.first, isWide && styles.line]}>
-        <ActionButton label="+ Add Task" onPress={() => desk.openEditor(null)} style={isWide && styles.add} />
+        <ActionButton label="+ Add Task" onPress={() => viewModel.openEditor(null)} style={isWide && styles.add} />
         <View style={styles.tiles}>
           {tile('today', 'Today')}
           {tile('upcoming', 'Upcoming')}
@@ -154,7 +153,7 @@ function ListHead({ today }: { readonly today: string }) {
         wraps={isWide}
         choices={VIEW_CHOICES}
         chosen={view}
-        onChoose={(id) => desk.store.setState({ view: id })}
+        onChoose={(id) => viewModel.store.setState({ view: id })}
       />
     </View>
   );
@@ -164,7 +163,7 @@ function ListHead({ today }: { readonly today: string }) {
 function UserFilter() {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { store } = usePlannerDesk().tasks;
+  const { store } = usePlannerViewModel().tasks;
   const { assignees, scope, view } = useTasks((state) => ({
     assignees: state.assignees,
     scope: state.scope,

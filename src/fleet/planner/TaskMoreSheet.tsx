@@ -13,9 +13,8 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
-
-import { usePlannerDesk } from './plannerDesk';
 import type { PlannerTask } from './plannerTask';
+import { usePlannerViewModel } from './plannerViewModel';
 import type { SnoozeChoice } from './taskSteps';
 
 interface TaskMoreSheetProps {
@@ -33,13 +32,13 @@ const SNOOZES: readonly { readonly id: SnoozeChoice; readonly label: string }[] 
 /** Further actions for a task: snooze its reminder, or add a comment. */
 export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) {
   const styles = useStyles(buildStyles);
-  const { tasks: desk } = usePlannerDesk();
-  const isBusy = useStore(desk.store, ({ busy }) => busy.has(task.id));
+  const { tasks: viewModel } = usePlannerViewModel();
+  const isBusy = useStore(viewModel.store, ({ busy }) => busy.has(task.id));
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
   const keyboard = useKeyboardCoveredInset();
   const close = () => {
     dismissKeyboard();
-    desk.store.setState({ more: null });
+    viewModel.store.setState({ more: null });
   };
   return (
     <OverlayWindow animationType="slide" aria-label={task.title} onRequestClose={close}>
@@ -61,7 +60,7 @@ export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) 
           <Text style={styles.text}>Snooze the reminder. The due date stays the same.</Text>
           <View style={styles.row}>
             {SNOOZES.map(({ id, label }) => (
-              <ChoiceChip key={id} label={label} onPress={() => void desk.snooze(id)} />
+              <ChoiceChip key={id} label={label} onPress={() => void viewModel.snooze(id)} />
             ))}
           </View>
           {task.visibility === 'company' ? (
@@ -71,14 +70,14 @@ export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) 
                 placeholder="Comment"
                 value={comment}
                 onChangeText={(text) =>
-                  desk.store.setState(({ more }) => ({ more: more && { ...more, comment: text } }))
+                  viewModel.store.setState(({ more }) => ({ more: more && { ...more, comment: text } }))
                 }
               />
               <ActionButton
                 label="Add comment"
                 busy={isBusy}
                 disabled={comment.trim() === ''}
-                onPress={() => void desk.addComment()}
+                onPress={() => void viewModel.addComment()}
               />
             </FormScrollView>
           ) : (

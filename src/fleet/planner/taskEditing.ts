@@ -1,8 +1,8 @@
-import { createOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { businessDay } from '@/core/time/businessTime';
+import { createOnce } from '@/core/view-models/postOnce';
 
 import { plannerFailure } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
@@ -10,9 +10,9 @@ import { draftComplaint, draftOfTask, emptyDraft, type PlannerTaskDraft, taskPay
 import { TASKS, type TaskEditor, type TasksCore } from './tasksCore';
 import { listForDraft } from './taskViews';
 
-export function createTaskEditing({ user, desk, tell, readTrucks }: TasksCore) {
+export function createTaskEditing({ user, viewModel, tell, readTrucks }: TasksCore) {
   const { token } = user;
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
 
   /** Saves the task and returns its id. */
   async function write({ opening, draft }: TaskEditor): Promise<string> {
@@ -64,7 +64,7 @@ export function createTaskEditing({ user, desk, tell, readTrucks }: TasksCore) {
       const complaint = draftComplaint(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
       setState({ editor: { ...editor, complaint: complaint ?? '' } });
       if (complaint) return;
-      await desk.press(
+      await viewModel.press(
         opening,
         async () => {
           const highlightedId = await write(editor);

@@ -8,9 +8,9 @@ import type { TasksCore } from './tasksCore';
 
 export type SnoozeChoice = '15m' | '1h' | 'tomorrow_morning';
 
-export function createTaskSteps({ user, desk }: TasksCore) {
+export function createTaskSteps({ user, viewModel }: TasksCore) {
   const { token } = user;
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
 
   /** Closes the "More" sheet after a success. After a failure, it shows the error and keeps the typed comment. */
   async function sendFromMore(step: string, body: JsonRecord, done: string): Promise<void> {
@@ -18,7 +18,7 @@ export function createTaskSteps({ user, desk }: TasksCore) {
     if (!more) return;
     const { id } = more.task;
     const isOpen = () => getState().more?.task.id === id;
-    await desk.press(
+    await viewModel.press(
       id,
       async () => {
         await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/${step}`, token, body);
@@ -36,7 +36,7 @@ export function createTaskSteps({ user, desk }: TasksCore) {
 
   return {
     async complete({ id }: PlannerTask): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         id,
         async () => {
           await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/complete`, token, {});

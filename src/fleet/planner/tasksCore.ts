@@ -1,7 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { noticeWriter, type PlannerNotice } from './plannerNotice';
@@ -48,7 +48,7 @@ export interface PlannerUser {
 
 export const NO_FILTERS: Pick<TasksState, 'view' | 'scope'> = { view: 'today', scope: { mode: 'none' } };
 
-/** State and helpers that all parts of the tasks desk use. */
+/** State and helpers that all parts of the tasks view model use. */
 export type TasksCore = ReturnType<typeof createTasksCore>;
 
 export function createTasksCore(user: PlannerUser, notice: PlannerNotice) {
@@ -65,8 +65,8 @@ export function createTasksCore(user: PlannerUser, notice: PlannerNotice) {
     editor: null,
     more: null,
   };
-  const desk = createDesk(first, tell);
-  const { getState, setState } = desk.store;
+  const viewModel = createViewModel(first, tell);
+  const { getState, setState } = viewModel.store;
 
   async function readPeople(): Promise<void> {
     const reply = await fetchAuthedResource('/planner/assignees', token);
@@ -91,5 +91,5 @@ export function createTasksCore(user: PlannerUser, notice: PlannerNotice) {
       .then(readTrucks)
       .catch(() => {});
 
-  return { user, desk, tell, readTrucks, readChoices };
+  return { user, viewModel, tell, readTrucks, readChoices };
 }

@@ -6,11 +6,10 @@ import { showAlert } from '@/platform/dialogs';
 import { documentCamera, type PictureSource } from '@/platform/documentCamera';
 import { type ChosenDocument, documentPicker } from '@/platform/documentPicker';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-
-import { useDocumentDesks } from './documentDesks';
 import { fileComplaint } from './documentFile';
 import type { OpenForm } from './documentFormCore';
 import { buildDocumentStyles } from './documentStyles';
+import { useDocumentViewModels } from './documentViewModels';
 import { TruckDocumentDropZone } from './TruckDocumentDropZone';
 
 const REFUSED_ACCESS: Readonly<Record<PictureSource, readonly [title: string, message: string]>> = {
@@ -20,7 +19,7 @@ const REFUSED_ACCESS: Readonly<Record<PictureSource, readonly [title: string, me
 
 export function AttachmentBox({ form }: { readonly form: OpenForm }) {
   const styles = useStyles(buildDocumentStyles);
-  const { form: desk } = useDocumentDesks();
+  const { form: viewModel } = useDocumentViewModels();
   const { file, mode, values } = form;
   const isEdit = mode === 'edit';
 
@@ -28,7 +27,7 @@ export function AttachmentBox({ form }: { readonly form: OpenForm }) {
     if (!chosen) return;
     const complaint = fileComplaint({ name: chosen.name, type: chosen.mime, size: chosen.size });
     if (complaint) await showAlert('Document', complaint);
-    else await desk.chooseFile(chosen);
+    else await viewModel.chooseFile(chosen);
   };
   const browse = async () => {
     try {
@@ -42,7 +41,7 @@ export function AttachmentBox({ form }: { readonly form: OpenForm }) {
     try {
       if (!(await documentCamera.requestAccess(source))) return await showAlert(...REFUSED_ACCESS[source]);
       const picture = await documentCamera.takePicture(source);
-      if (picture) await desk.chooseFile(picture);
+      if (picture) await viewModel.chooseFile(picture);
     } catch (error) {
       await showAlert('Photo', parseApiError(error, 'Could not pick photo.'));
     }
@@ -56,7 +55,7 @@ export function AttachmentBox({ form }: { readonly form: OpenForm }) {
           <ActionButton label="Browse" tone="plain" onPress={() => void browse()} />
           <ActionButton label="Scan / Camera" tone="plain" onPress={() => void photograph('camera')} />
           <ActionButton label="Choose existing" tone="plain" onPress={() => void photograph('gallery')} />
-          {file && <ActionButton label="Clear" tone="danger" onPress={desk.clearFile} />}
+          {file && <ActionButton label="Clear" tone="danger" onPress={viewModel.clearFile} />}
         </View>
         {file ? (
           <View style={styles.row}>

@@ -7,22 +7,21 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-
-import { useDocumentDesks, useDocuments } from './documentDesks';
 import { buildDocumentStyles } from './documentStyles';
-import { RENEWALS } from './renewalDesk';
+import { useDocuments, useDocumentViewModels } from './documentViewModels';
 import type { BatchRenewalRow } from './renewals';
+import { RENEWALS } from './renewalViewModel';
 
 /** Renews several documents together. Each has fields for its new number and dates. */
 export function BatchRenewalSheet() {
   const styles = useStyles(buildDocumentStyles);
-  const { renewals: desk } = useDocumentDesks();
-  const { isOpen, rows, results } = useStore(desk.store);
+  const { renewals: viewModel } = useDocumentViewModels();
+  const { isOpen, rows, results } = useStore(viewModel.store);
   const isSaving = useDocuments(({ busy }) => busy.has(RENEWALS));
   if (!isOpen) return null;
   const unsent = rows.filter(({ isSent }) => !isSent).length;
   return (
-    <SheetWindow title="Review renewals" maxWidth={1080} onClose={() => !isSaving && desk.close()}>
+    <SheetWindow title="Review renewals" maxWidth={1080} onClose={() => !isSaving && viewModel.close()}>
       <Text style={styles.muted}>
         Document only — no new expense or payment. Edit or remove a row before Save. Rows with conflicts stay Needs
         review; others continue.
@@ -46,14 +45,14 @@ export function BatchRenewalSheet() {
           accessibilityLabel={isSaving ? 'Saving…' : undefined}
           busy={isSaving}
           disabled={unsent === 0}
-          onPress={() => void desk.save()}
+          onPress={() => void viewModel.save()}
         />
         <ActionButton
           label={results.length > 0 ? 'Close' : 'Cancel'}
           accessibilityLabel={results.length > 0 ? 'Close renewals' : undefined}
           tone="plain"
           disabled={isSaving}
-          onPress={desk.close}
+          onPress={viewModel.close}
         />
       </SheetFooter>
     </SheetWindow>
@@ -62,8 +61,8 @@ export function BatchRenewalSheet() {
 
 function RenewalRow({ row }: { readonly row: BatchRenewalRow }) {
   const styles = useStyles(buildDocumentStyles);
-  const { renewals: desk } = useDocumentDesks();
-  const change = (changes: Partial<BatchRenewalRow>) => desk.change(row, changes);
+  const { renewals: viewModel } = useDocumentViewModels();
+  const change = (changes: Partial<BatchRenewalRow>) => viewModel.change(row, changes);
   const day = (label: string, value: string, onChange: (date: string) => void) => (
     <View style={styles.field}>
       <DatePickField label={label} value={value} allowEmpty onChange={onChange} />
@@ -73,7 +72,7 @@ function RenewalRow({ row }: { readonly row: BatchRenewalRow }) {
     <View role="group" aria-label={`${row.plate} · ${row.typeName}`} style={[styles.card, { marginHorizontal: 0 }]}>
       <View style={[styles.row, { justifyContent: 'space-between' }]}>
         <Text style={styles.title}>{`${row.plate} · ${row.typeName}`}</Text>
-        <ActionButton label="Remove from batch" tone="danger" onPress={() => desk.remove(row)} />
+        <ActionButton label="Remove from batch" tone="danger" onPress={() => viewModel.remove(row)} />
       </View>
       <Text style={styles.muted}>{`Current expiry: ${row.document.expiryDate || '—'}`}</Text>
       {row.reviewReason !== '' && <Text style={styles.error}>{`Needs review: ${row.reviewReason}`}</Text>}

@@ -14,11 +14,10 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
-
-import { useDocumentDesks, useDocuments } from './documentDesks';
 import { canRenewDocument, expiryBadge } from './documentRules';
 import { badgeColours, buildDocumentStyles } from './documentStyles';
 import { CHANGE, CHECK } from './documentsState';
+import { useDocuments, useDocumentViewModels } from './documentViewModels';
 import { isInsurance } from './renewals';
 
 interface DocumentCardProps {
@@ -40,7 +39,7 @@ export const DocumentCard = memo(function DocumentCard({
   const styles = useStyles(buildDocumentStyles);
   const { palette } = usePremiumTheme();
   const { isWide } = useLayoutBreakpoint();
-  const { list, form } = useDocumentDesks();
+  const { list, form } = useDocumentViewModels();
   const isChecking = useDocuments(({ busy }) => busy.has(CHECK));
   const isChanging = useDocuments(({ busy }) => busy.has(CHANGE));
   const hasHistory = useDocuments((state) => state.history?.documentId === document.id);
@@ -117,7 +116,7 @@ function amountText(amount: string): string {
 
 function RenewalChoice({ document }: { readonly document: TruckDocument }) {
   const styles = useStyles(buildDocumentStyles);
-  const { store } = useDocumentDesks().list;
+  const { store } = useDocumentViewModels().list;
   const isSelected = useStore(store, ({ selected }) => selected.has(document.id));
   const toggle = () =>
     store.setState(({ selected }) => {

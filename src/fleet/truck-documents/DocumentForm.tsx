@@ -15,11 +15,11 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
 
 import { AttachmentBox } from './AttachmentBox';
-import { useDocumentDesks, useDocuments } from './documentDesks';
 import type { TruckDocumentForm } from './documentFields';
 import { complaintAt, type FormMode, type OpenForm } from './documentFormCore';
 import { documentTypeOptions, type NamedMaster } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
+import { useDocuments, useDocumentViewModels } from './documentViewModels';
 import { SubjectFields } from './SubjectFields';
 import { SwitchRow } from './SwitchRow';
 
@@ -41,7 +41,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   const styles = useStyles(buildDocumentStyles);
   const { currentRole, currentRoles } = useAuth();
   const isAdmin = isAdminRole(currentRoles.length > 0 ? currentRoles : currentRole);
-  const { form: desk, list } = useDocumentDesks();
+  const { form: viewModel, list } = useDocumentViewModels();
   const lists = useDocuments(({ trucks, trailers, types, suppliers, providers, brands }) => ({
     trucks,
     trailers,
@@ -54,7 +54,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   const { opening, mode, document, values, banner } = form;
   const isSaving = useDocuments(({ busy }) => busy.has(opening));
   const isRenewal = mode === 'renew';
-  const change = (changes: Partial<TruckDocumentForm>) => desk.change({ ...values, ...changes });
+  const change = (changes: Partial<TruckDocumentForm>) => viewModel.change({ ...values, ...changes });
   const errorAt = (field: keyof TruckDocumentForm) => complaintAt(form, field);
   const [expenseLabel, expenseHint] = EXPENSE_SWITCH[isRenewal ? 'renewal' : 'new'];
 
@@ -91,7 +91,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
             value={values.type}
             error={errorAt('type')}
             onChange={(type) => change({ type })}
-            onAdd={isAdmin ? () => desk.openMaster('document-type') : undefined}
+            onAdd={isAdmin ? () => viewModel.openMaster('document-type') : undefined}
             addLabel="+ Add Document Type"
           />
         )}
@@ -108,7 +108,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
           value={values.provider}
           error={errorAt('provider')}
           onChange={(provider) => change({ provider })}
-          onAdd={isAdmin ? () => desk.openMaster('permit-provider') : undefined}
+          onAdd={isAdmin ? () => viewModel.openMaster('permit-provider') : undefined}
           addLabel="+ Add Permit Provider"
         />
         <Picker
@@ -170,9 +170,9 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
           label={isRenewal ? 'Save renewal' : 'Save Document'}
           accessibilityLabel={isSaving ? 'Saving…' : undefined}
           busy={isSaving}
-          onPress={() => void desk.save()}
+          onPress={() => void viewModel.save()}
         />
-        <ActionButton label="Cancel" tone="plain" onPress={desk.close} />
+        <ActionButton label="Cancel" tone="plain" onPress={viewModel.close} />
       </View>
     </View>
   );

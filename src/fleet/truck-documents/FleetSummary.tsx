@@ -4,10 +4,9 @@ import { Pressable, Text, View } from 'react-native';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-
-import { useDocumentDesks } from './documentDesks';
 import type { TruckDocumentCompliance } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
+import { useDocumentViewModels } from './documentViewModels';
 
 const REQUIREMENTS = [
   ['truck_insurance', 'Truck Insurance', 'missingTruckInsurance', 'expiredTruckInsurance'],
@@ -21,7 +20,7 @@ const REQUIREMENTS = [
 /** The server's count of missing and expired documents in the fleet. Pressing a line lists the trucks concerned. */
 export function FleetSummary({ compliance }: { readonly compliance: TruckDocumentCompliance }) {
   const styles = useStyles(buildDocumentStyles);
-  const { list } = useDocumentDesks();
+  const { list } = useDocumentViewModels();
   const { isWide } = useLayoutBreakpoint();
   // Closed at first on phones, so that the documents are visible without scrolling.
   const [isUnfolded, setUnfolded] = useState(false);

@@ -5,17 +5,17 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { useDocumentDesks, useDocuments } from './documentDesks';
+import { useDocuments, useDocumentViewModels } from './documentViewModels';
 import { MASTER } from './newMaster';
 
 /** Adds a document type or permit provider without leaving the document form. */
 export function MasterSheet() {
-  const { form: desk } = useDocumentDesks();
+  const { form: viewModel } = useDocumentViewModels();
   const isSaving = useDocuments(({ busy }) => busy.has(MASTER));
-  const master = useStore(desk.store, (state) => state.master);
+  const master = useStore(viewModel.store, (state) => state.master);
   if (!master) return null;
   const isType = master.kind === 'document-type';
-  const close = () => !isSaving && desk.store.setState({ master: null });
+  const close = () => !isSaving && viewModel.store.setState({ master: null });
   return (
     <SheetWindow title={isType ? 'Add Document Type' : 'Add Permit Provider'} maxWidth={480} onClose={close}>
       <FormTextField
@@ -23,10 +23,10 @@ export function MasterSheet() {
         autoFocus
         value={master.name}
         error={master.error}
-        onChangeText={(name) => desk.store.setState({ master: { ...master, name } })}
+        onChangeText={(name) => viewModel.store.setState({ master: { ...master, name } })}
       />
       <SheetFooter>
-        <ActionButton isPressedByEnter label="Save" busy={isSaving} onPress={() => void desk.saveMaster()} />
+        <ActionButton isPressedByEnter label="Save" busy={isSaving} onPress={() => void viewModel.saveMaster()} />
         <ActionButton label="Cancel" tone="plain" disabled={isSaving} onPress={close} />
       </SheetFooter>
     </SheetWindow>

@@ -3,12 +3,11 @@ import { Text, View } from 'react-native';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-
-import { useDocumentDesks, useDocuments } from './documentDesks';
 import { formForMissing } from './documentFields';
 import type { ComplianceTruck, MissingDocumentsRow } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
 import { CHANGE } from './documentsState';
+import { useDocuments, useDocumentViewModels } from './documentViewModels';
 
 const NO_TRAILER = { id: '', label: '' };
 
@@ -16,7 +15,7 @@ const NO_TRAILER = { id: '', label: '' };
 export function ComplianceTruckCard({ truck }: { readonly truck: ComplianceTruck }) {
   const styles = useStyles(buildDocumentStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { form } = useDocumentDesks();
+  const { form } = useDocumentViewModels();
   return (
     <View style={[styles.card, isWide && styles.line]}>
       <View style={isWide && { width: 220 }}>
@@ -55,7 +54,7 @@ interface MissingDocumentsCardProps {
 export function MissingDocumentsCard({ row, canIgnore }: MissingDocumentsCardProps) {
   const styles = useStyles(buildDocumentStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { list, form } = useDocumentDesks();
+  const { list, form } = useDocumentViewModels();
   const isChanging = useDocuments(({ busy }) => busy.has(CHANGE));
   const { truck, label, missing } = row;
   return (

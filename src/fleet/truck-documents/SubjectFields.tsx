@@ -11,11 +11,10 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
-
-import { useDocumentDesks, useDocuments } from './documentDesks';
 import { lockedTruckLabel, withSubject, withTrailer } from './documentFields';
 import { complaintAt, type OpenForm } from './documentFormCore';
 import { buildDocumentStyles } from './documentStyles';
+import { useDocuments, useDocumentViewModels } from './documentViewModels';
 import { buildTruckTypeaheadOptions, trailerOptions } from './fleetTrucks';
 import { SwitchRow } from './SwitchRow';
 
@@ -34,7 +33,7 @@ function canRecordHistoricalTruckDocument(role: RoleName): boolean {
 /** The truck or trailer can't be changed in a renewal, or when adding a document on a truck's own page. */
 export function SubjectFields({ form }: { readonly form: OpenForm }) {
   const styles = useStyles(buildDocumentStyles);
-  const { list, form: desk } = useDocumentDesks();
+  const { list, form: viewModel } = useDocumentViewModels();
   const trucks = useDocuments((state) => state.trucks.value) ?? [];
   const { mode, values } = form;
   const unread = list.truckId
@@ -53,7 +52,7 @@ export function SubjectFields({ form }: { readonly form: OpenForm }) {
               { value: 'trailer', label: list.truckId ? 'Assigned trailer' : 'Trailer' },
             ]}
             chosen={values.isTrailer ? 'trailer' : 'truck'}
-            onChoose={(subject) => desk.change(withSubject(values, subject === 'trailer', own))}
+            onChoose={(subject) => viewModel.change(withSubject(values, subject === 'trailer', own))}
           />
         </View>
       )}
@@ -84,7 +83,7 @@ function RenewedType({ form: { mode, values } }: { readonly form: OpenForm }) {
 
 function TrailerSubject({ form, isLocked }: { readonly form: OpenForm; readonly isLocked: boolean }) {
   const styles = useStyles(buildDocumentStyles);
-  const { form: desk } = useDocumentDesks();
+  const { form: viewModel } = useDocumentViewModels();
   const trailers = useDocuments((state) => state.trailers.value) ?? [];
   const { trailer, truck } = form.values;
   const linked = truck.label && !looksLikeUuid(truck.label) ? truck.label : TRUCK_RECORD_NOT_FOUND;
@@ -101,7 +100,7 @@ function TrailerSubject({ form, isLocked }: { readonly form: OpenForm; readonly 
     <View style={styles.wide}>
       <TypeaheadSelect
         {...VEHICLE_TYPEAHEAD_PROPS}
-        {...choicePickerProps(trailer, (typed) => desk.change(withTrailer(form.values, typed, trailers)))}
+        {...choicePickerProps(trailer, (typed) => viewModel.change(withTrailer(form.values, typed, trailers)))}
         showInitialOnFocus
         placeholder="Trailer or truck plate *"
         error={complaintAt(form, 'trailer')}
@@ -121,8 +120,8 @@ function TruckPicker({ form }: { readonly form: OpenForm }) {
   const { mode, values } = form;
   const styles = useStyles(buildDocumentStyles);
   const { currentRole } = useAuth();
-  const { form: desk } = useDocumentDesks();
-  const includesInactive = useStore(desk.store, (state) => state.includesInactive);
+  const { form: viewModel } = useDocumentViewModels();
+  const includesInactive = useStore(viewModel.store, (state) => state.includesInactive);
   const trucks = useDocuments((state) => state.trucks.value) ?? [];
   const offered = trucks.filter(
     ({ id, active }) => active || includesInactive || (mode === 'edit' && id === values.truck.id),
@@ -131,7 +130,7 @@ function TruckPicker({ form }: { readonly form: OpenForm }) {
     <View style={styles.wide}>
       <TypeaheadSelect
         {...VEHICLE_TYPEAHEAD_PROPS}
-        {...choicePickerProps(values.truck, (truck) => desk.change({ ...values, truck }))}
+        {...choicePickerProps(values.truck, (truck) => viewModel.change({ ...values, truck }))}
         placeholder="Truck plate, registration name, or owner *"
         error={complaintAt(form, 'truck')}
         hint="Type at least 2 characters (123 or ABC)"
@@ -142,7 +141,7 @@ function TruckPicker({ form }: { readonly form: OpenForm }) {
           label="Include inactive trucks"
           hint="For a historical document only. Inactive trucks do not get renewal reminders."
           value={includesInactive}
-          onChange={(next) => desk.store.setState({ includesInactive: next })}
+          onChange={(next) => viewModel.store.setState({ includesInactive: next })}
         />
       )}
     </View>

@@ -2,13 +2,12 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useContext, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { NewVisitContext } from '@/core/navigation/newVisit';
 import { canMutateByRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { canDeleteRecords, canEditRecords } from '@/navigation/roles/recordRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
@@ -25,11 +24,16 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { BatchRenewalSheet } from './BatchRenewalSheet';
 import { DocumentCard } from './DocumentCard';
 import { DocumentForm } from './DocumentForm';
-import { createDocumentDesks, DocumentDesksContext, useDocumentDesks, useDocuments } from './documentDesks';
 import { canRenewDocument } from './documentRules';
 import { exportPapers } from './documentSheets';
 import { buildDocumentStyles } from './documentStyles';
 import { CHECK } from './documentsState';
+import {
+  createDocumentViewModels,
+  DocumentViewModelsContext,
+  useDocuments,
+  useDocumentViewModels,
+} from './documentViewModels';
 import { FleetSummary } from './FleetSummary';
 import { MasterSheet } from './MasterSheet';
 import { ComplianceTruckCard, MissingDocumentsCard } from './MissingCards';
@@ -73,44 +77,46 @@ function Papers({
 }: PapersProps) {
   const styles = useStyles(buildDocumentStyles);
   const newVisit = useContext(NewVisitContext);
-  const [desks] = useState(() => createDocumentDesks(token, truckId, initialTruckDocumentFilter, initialTruckLabel));
+  const [viewModels] = useState(() =>
+    createDocumentViewModels(token, truckId, initialTruckDocumentFilter, initialTruckLabel),
+  );
   const [pointed, setPointed] = useState<PointedAction>('');
-  useDesk(desks.list);
+  useViewModel(viewModels.list);
   // A document shared from another app opens here only if this tab is visible and shows the whole fleet.
   const takesShared = isModuleTabActive && !truckId;
   useFocusEffect(
     useCallback(() => {
-      if (takesShared) void openFormFromSharedDocument(desks.form);
-    }, [desks, takesShared]),
+      if (takesShared) void openFormFromSharedDocument(viewModels.form);
+    }, [viewModels, takesShared]),
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: each opening counts once
   useEffect(() => {
     if (!newVisit && initialQuery.trim() === '') return;
-    desks.list.setFilter(initialTruckDocumentFilter, '');
-    desks.list.store.setState({ search: initialQuery });
-  }, [desks, opening]);
+    viewModels.list.setFilter(initialTruckDocumentFilter, '');
+    viewModels.list.store.setState({ search: initialQuery });
+  }, [viewModels, opening]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another action or a new visit counts
   useEffect(() => {
     const action = initialOpenAction.trim();
     if (action === 'missing-document-only') {
-      desks.list.setFilter('missing');
+      viewModels.list.setFilter('missing');
       setPointed('');
     } else if (isPointed(action)) {
-      desks.list.setFilter(initialTruckDocumentFilter === 'expiring' ? 'expiring' : 'expired');
+      viewModels.list.setFilter(initialTruckDocumentFilter === 'expiring' ? 'expiring' : 'expired');
       setPointed(action);
     }
     // `initialTruckDocumentFilter` isn't a dependency: if only this filter changes, the user's own filter stays.
-  }, [desks, initialOpenAction, newVisit]);
+  }, [viewModels, initialOpenAction, newVisit]);
 
   return (
-    <DocumentDesksContext value={desks}>
+    <DocumentViewModelsContext value={viewModels}>
       <View style={truckId ? undefined : styles.screen}>
         <PapersList truckLabel={initialTruckLabel} pointed={pointed} />
         <BatchRenewalSheet />
         <MasterSheet />
       </View>
-    </DocumentDesksContext>
+    </DocumentViewModelsContext>
   );
 }
 
@@ -126,9 +132,9 @@ interface PapersListProps {
 function PapersList({ truckLabel, pointed }: PapersListProps) {
   const styles = useStyles(buildDocumentStyles);
   const { currentRole } = useAuth();
-  const { list, form: formDesk } = useDocumentDesks();
+  const { list, form: formViewModel } = useDocumentViewModels();
   const viewport = useRef<RowListHandle>(null);
-  const opening = useStore(formDesk.store, ({ form }) => form?.opening);
+  const opening = useStore(formViewModel.store, ({ form }) => form?.opening);
   const shown = useShownPapers();
   const mayMutate = canMutateByRole(currentRole);
   const isOwner = isTruckOwnerRole(currentRole);
@@ -197,8 +203,8 @@ interface PapersHeadProps extends PapersListProps {
 function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) {
   const styles = useStyles(buildDocumentStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { list, form: formDesk } = useDocumentDesks();
-  const form = useStore(formDesk.store, (state) => state.form);
+  const { list, form: formViewModel } = useDocumentViewModels();
+  const form = useStore(formViewModel.store, (state) => state.form);
   const { filter, search, compliance, documents, tiramisResults } = useDocuments((state) => ({
     filter: state.filter,
     search: state.search,
@@ -257,7 +263,9 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
           />
         )}
         {isWide && exports}
-        {!form && <ActionButton label="+ Add document" onPress={formDesk.openNew} style={!isWide && styles.wide} />}
+        {!form && (
+          <ActionButton label="+ Add document" onPress={formViewModel.openNew} style={!isWide && styles.wide} />
+        )}
         {!isWide && exports}
       </View>
       {search.trim() !== '' && (
@@ -288,7 +296,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
 
 function BatchBar({ renewable, pointed }: Pick<PapersHeadProps, 'renewable' | 'pointed'>) {
   const styles = useStyles(buildDocumentStyles);
-  const { list, renewals } = useDocumentDesks();
+  const { list, renewals } = useDocumentViewModels();
   const selected = useDocuments((state) => state.selected);
   const isChecking = useDocuments(({ busy }) => busy.has(CHECK));
   const portal = buildSetting('tiramisPortal');

@@ -4,15 +4,14 @@ import { useStore } from 'zustand';
 import { navigationRef } from '@/core/navigation/navigationRef';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-
-import { useDocumentDesks } from './documentDesks';
 import { buildDocumentStyles } from './documentStyles';
+import { useDocumentViewModels } from './documentViewModels';
 
 /** If a shared photo shows several documents, this leads to the next one after each save. */
 export function WaitingCards() {
   const styles = useStyles(buildDocumentStyles);
-  const { form: desk } = useDocumentDesks();
-  const { form, waitingIn } = useStore(desk.store);
+  const { form: viewModel } = useDocumentViewModels();
+  const { form, waitingIn } = useStore(viewModel.store);
   if (form || !waitingIn) return null;
   return (
     <View style={[styles.row, styles.inset]}>

@@ -5,7 +5,7 @@ import type { TruckDocument } from '@/records/trucks/truckDocument';
 
 import type { FormComplaint, TruckDocumentForm } from './documentFields';
 import type { FilledByFile } from './documentReading';
-import type { DocumentsDesk } from './documentsDesk';
+import type { DocumentsViewModel } from './documentsViewModel';
 import type { DocumentTruckEntry } from './fleetTrucks';
 
 export type FormMode = 'create' | 'renew' | 'edit';
@@ -55,10 +55,10 @@ export interface DocumentFormState {
   readonly waitingIn: string;
 }
 
-/** State and helpers that all parts of the form's desk use. */
+/** State and helpers that all parts of the form's view model use. */
 export type DocumentFormCore = ReturnType<typeof createDocumentFormCore>;
 
-export function createDocumentFormCore(list: DocumentsDesk) {
+export function createDocumentFormCore(list: DocumentsViewModel) {
   const store = createStore<DocumentFormState>(() => ({
     form: null,
     includesInactive: false,

@@ -1,10 +1,10 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import type { Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readInto } from '@/core/view-models/readInto';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import type { NamedMaster } from './documentRules';
@@ -40,19 +40,19 @@ function readNamed(row: JsonRecord): NamedMaster {
   return { id: fieldText(row.id), label: firstFilledText(row, NAME) };
 }
 
-export function readMasters(desk: Desk<DocumentMasters>, token: string): void {
+export function readMasters(viewModel: ViewModel<DocumentMasters>, token: string): void {
   const rows = async (url: string) => normalizeApiListResponse(await fetchAuthedResource(url, token));
   const named = (url: string) => ({ of: [url], ask: async () => (await rows(url)).map(readNamed) });
-  readInto(desk, 'trucks', {
+  readInto(viewModel, 'trucks', {
     of: ['/trucks'],
     ask: async () => (await loadTruckList(token)).map(readDocumentTruck).filter(({ id }) => id !== ''),
   });
-  readInto(desk, 'trailers', {
+  readInto(viewModel, 'trailers', {
     of: ['/trailers'],
     ask: async () => (await rows('/trailers')).map(readDocumentTrailer).filter((trailer) => trailer !== null),
   });
-  readInto(desk, 'suppliers', named('/suppliers'));
-  readInto(desk, 'types', named('/document-types'));
-  readInto(desk, 'providers', named('/permit-providers'));
-  readInto(desk, 'brands', named('/permit-provider-brands'));
+  readInto(viewModel, 'suppliers', named('/suppliers'));
+  readInto(viewModel, 'types', named('/document-types'));
+  readInto(viewModel, 'providers', named('/permit-providers'));
+  readInto(viewModel, 'brands', named('/permit-provider-brands'));
 }

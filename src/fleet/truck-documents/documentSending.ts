@@ -7,7 +7,7 @@ import type { TruckDocument } from '@/records/trucks/truckDocument';
 
 import { appendFields, documentChanges, documentFields, isDocumentOf } from './documentFields';
 import type { DocumentFormCore, FormMode, OpenForm, SentDocument } from './documentFormCore';
-import type { DocumentsDesk } from './documentsDesk';
+import type { DocumentsViewModel } from './documentsViewModel';
 
 const SAVE_TIMEOUT_MS = 90_000;
 
@@ -35,7 +35,7 @@ export async function sendDocument({ list, update }: DocumentFormCore, form: Ope
 
 /** The document that an unanswered attempt has saved. Null if it wasn't saved, undefined if we couldn't find out. */
 async function findStored(
-  list: DocumentsDesk,
+  list: DocumentsViewModel,
   { values, known }: SentDocument,
 ): Promise<TruckDocument | null | undefined> {
   const documents = await list.readDocuments();

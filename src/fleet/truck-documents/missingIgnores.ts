@@ -1,7 +1,7 @@
-import type { Desk } from '@/core/desks/desk';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText } from '@/core/json/jsonRecord';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { type MissingDocumentsRow, missingIgnoreKey, type NamedMaster } from './documentRules';
@@ -10,8 +10,8 @@ import { CHANGE, type DocumentsState } from './documentsState';
 const IGNORES = '/trucks/documents/missing-ignores';
 
 /** Users can ignore a missing document, so that it is no longer reported. */
-export function createMissingIgnores(token: string, desk: Desk<DocumentsState>) {
-  const { setState } = desk.store;
+export function createMissingIgnores(token: string, viewModel: ViewModel<DocumentsState>) {
+  const { setState } = viewModel.store;
 
   async function readIgnores(): Promise<void> {
     const reply = await fetchAuthedResource(IGNORES, token).catch(() => []);
@@ -27,7 +27,7 @@ export function createMissingIgnores(token: string, desk: Desk<DocumentsState>) 
       await mutateAuthedResource('POST', IGNORES, token, { truck_id: row.truck.id, document_type_id: id });
       setState(({ ignored }) => ({ ignored: new Set(ignored).add(missingIgnoreKey(row.truck.id, id)) }));
     };
-    await desk.press(CHANGE, async () => {
+    await viewModel.press(CHANGE, async () => {
       const refused = (await Promise.allSettled(types.map(send))).find(({ status }) => status === 'rejected');
       if (refused?.status === 'rejected') throw refused.reason;
     }, ['Ignore failed', fallback]);

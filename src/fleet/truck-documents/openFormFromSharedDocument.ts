@@ -4,15 +4,15 @@ import { clearSharedInbox } from '@/records/clearSharedInbox';
 import { setPendingFleetDocument, takePendingFleetDocument } from '@/records/documents/pendingDocuments';
 
 import { documentFileType } from './documentFile';
-import type { DocumentFormDesk } from './documentFormDesk';
+import type { DocumentFormViewModel } from './documentFormViewModel';
 import { valuesFromSharedDocument } from './documentReading';
 import { formOfSharedDocument } from './sharedDocument';
 
 /** If a document was shared from another app, opens the form with it. The text of its file was already read. */
-export async function openFormFromSharedDocument(desk: DocumentFormDesk): Promise<void> {
+export async function openFormFromSharedDocument(viewModel: DocumentFormViewModel): Promise<void> {
   const shared = takePendingFleetDocument();
   if (!shared) return;
-  if (desk.store.getState().form && !(await mayReplace())) {
+  if (viewModel.store.getState().form && !(await mayReplace())) {
     // Offers the document again when the user comes back.
     setPendingFleetDocument(shared);
     return;
@@ -20,8 +20,8 @@ export async function openFormFromSharedDocument(desk: DocumentFormDesk): Promis
   const { name, mime: type = '', uri, file, keepInbox } = shared;
   const mime = documentFileType({ name, type });
   const form = formOfSharedDocument(shared);
-  desk.open(form, uri ? chosenFile({ name, mime, uri }, file) : null, valuesFromSharedDocument(form));
-  desk.store.setState({ waitingIn: keepInbox ? name : '' });
+  viewModel.open(form, uri ? chosenFile({ name, mime, uri }, file) : null, valuesFromSharedDocument(form));
+  viewModel.store.setState({ waitingIn: keepInbox ? name : '' });
   if (!keepInbox) void clearSharedInbox();
 }
 

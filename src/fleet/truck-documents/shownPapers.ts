@@ -1,7 +1,5 @@
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { textMatchesPlateSearch } from '@/records/trucks/truckDocument';
-
-import { useDocumentDesks, useDocuments } from './documentDesks';
 import {
   type ComplianceTruck,
   canRenewDocument,
@@ -14,6 +12,7 @@ import {
 } from './documentRules';
 import type { ShownPapers } from './documentSheets';
 import type { DocumentsState } from './documentsState';
+import { useDocuments, useDocumentViewModels } from './documentViewModels';
 import type { DocumentTruckEntry } from './fleetTrucks';
 
 export type ShownRow = TruckDocument | ComplianceTruck | MissingDocumentsRow;
@@ -45,7 +44,7 @@ interface Facts
 }
 
 export function useShownPapers(): ShownList {
-  const { truckId } = useDocumentDesks().list;
+  const { truckId } = useDocumentViewModels().list;
   const facts = useDocuments((state) => ({
     documents: state.documents,
     trucks: state.trucks,

@@ -6,11 +6,11 @@ import { readTruckDocument } from '@/records/trucks/truckDocument';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createDocumentDesks } from './documentDesks';
 import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentFields';
 import { documentFileType, fileComplaint } from './documentFile';
 import { applyTruckDocumentExtraction, valuesFromSharedDocument, withoutFileValues } from './documentReading';
 import { computeMissingDocuments, documentTypeOptions, expiryBadge, listedDocuments } from './documentRules';
+import { createDocumentViewModels } from './documentViewModels';
 import { readDocumentTruck } from './fleetTrucks';
 import { formOfSharedDocument } from './sharedDocument';
 import { shownPapers } from './shownPapers';
@@ -192,7 +192,7 @@ describe('saving', () => {
       documents = [stored];
       return new TransportFailure('ERR_NETWORK', 'Network Error');
     });
-    const { form } = createDocumentDesks('token', '', 'all');
+    const { form } = createDocumentViewModels('token', '', 'all');
     form.open(fullForm());
     void form.save();
     await until(() => form.store.getState().form === null);
@@ -209,7 +209,7 @@ describe('saving', () => {
       documents = [stored];
       return new TransportFailure('ERR_NETWORK', 'Network Error');
     });
-    const { form } = createDocumentDesks('token', '', 'all');
+    const { form } = createDocumentViewModels('token', '', 'all');
     const writes = () => sentRequests.filter(({ method }) => method !== 'GET').map(({ method }) => method);
     form.open(fullForm());
     for (const tries of [1, 2]) {
@@ -228,7 +228,7 @@ describe('saving', () => {
     answerRequests(({ method }) =>
       method === 'GET' ? { data: { data: [stored] } } : new TransportFailure('ERR_NETWORK', 'Network Error'),
     );
-    const { form } = createDocumentDesks('token', '', 'all');
+    const { form } = createDocumentViewModels('token', '', 'all');
     form.startEdit(readTruckDocument(stored));
     form.change(fullForm({ amount: '60,000' }));
     void form.save();
@@ -238,7 +238,7 @@ describe('saving', () => {
 
   it('renews one paper by a new one, and leaves the old one as it was', async () => {
     answerRequests(({ method }) => (method === 'GET' ? { data: { data: [stored] } } : SAVED));
-    const { form } = createDocumentDesks('token', '', 'all');
+    const { form } = createDocumentViewModels('token', '', 'all');
     form.startRenew(readTruckDocument(stored));
     form.change(fullForm());
     void form.save();
@@ -254,7 +254,7 @@ describe('saving', () => {
       if (isOnline) return { data: method === 'GET' ? { data: [renewed] } : { success: true, data: {} } };
       return method === 'GET' ? { status: 403 } : new TransportFailure('ERR_NETWORK', 'Network Error');
     });
-    const { list, renewals } = createDocumentDesks('token', '', 'expired');
+    const { list, renewals } = createDocumentViewModels('token', '', 'expired');
     list.store.setState({ selected: new Set(['a', 'b']) });
     renewals.open(['a', 'b'].map((id) => readTruckDocument({ id, truck_id: id })));
     const sent = () => sentRequests.filter(({ method }) => method === 'POST').map(({ body }) => body);
@@ -273,7 +273,7 @@ describe('saving', () => {
     answerRequests(({ method }) =>
       method === 'GET' ? { data: { data: [] } } : { ...SAVED, data: { success: true, data: { results: [] } } },
     );
-    const { list, renewals } = createDocumentDesks('token', '', 'expired');
+    const { list, renewals } = createDocumentViewModels('token', '', 'expired');
     const documents = ['a', 'b', 'c'].map((id) => readTruckDocument({ id, truck_id: id }));
     list.store.setState({ selected: new Set(['a', 'b', 'c']) });
     renewals.open(documents);

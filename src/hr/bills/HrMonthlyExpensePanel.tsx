@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { totalOfBills } from '@/records/payroll/billPayment';
 import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from '@/records/payroll/monthlyBills';
@@ -19,7 +18,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { BillCard } from './BillCard';
 import { BillPaymentForm } from './BillPaymentForm';
 import { BillsWithPayment } from './BillsWithPayment';
-import { createMonthlyBillsDesk, monthlyView } from './monthlyBillsDesk';
+import { createMonthlyBillsViewModel, monthlyView } from './monthlyBillsViewModel';
 
 interface HrMonthlyExpensePanelProps {
   readonly token: string;
@@ -33,9 +32,9 @@ const HELP =
 /** The monthly costs that HR has set up. Those that have a bill can be paid here. */
 export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExpensePanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createMonthlyBillsDesk(token, onMessage));
-  useDesk(desk);
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createMonthlyBillsViewModel(token, onMessage));
+  useViewModel(viewModel);
+  const state = useStore(viewModel.store);
   const { read, month, category, status, search, selected } = state;
   const { inView, toPay } = monthlyView(state);
   const shown = read.value;
@@ -54,14 +53,14 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
           autoCapitalize="none"
           maxLength={7}
           value={month}
-          onChangeText={desk.typeMonth}
+          onChangeText={viewModel.typeMonth}
           containerStyle={MONTH}
         />
         <View style={styles.field}>
           <SearchTextField
             placeholder="Search expense, category, or group"
             value={search}
-            onChangeText={(text) => desk.filter({ search: text })}
+            onChangeText={(text) => viewModel.filter({ search: text })}
           />
         </View>
       </View>
@@ -71,18 +70,18 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
           wraps
           choices={CATEGORIES}
           chosen={category}
-          onChoose={(next) => desk.filter({ category: next })}
+          onChoose={(next) => viewModel.filter({ category: next })}
         />
         <FilterChips
           label="Status"
           wraps
           choices={STATUSES}
           chosen={status}
-          onChoose={(next) => desk.filter({ status: next })}
+          onChoose={(next) => viewModel.filter({ status: next })}
         />
       </View>
       {read.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
-      <ReadFailure message={read.message} onRetry={desk.load} />
+      <ReadFailure message={read.message} onRetry={viewModel.load} />
       {shown && shown.month !== month && (
         <Text style={styles.message}>{`These are still the expenses of ${shown.month}.`}</Text>
       )}
@@ -91,7 +90,13 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
           count={canPay ? toPay.length : 0}
           payment={
             canPay ? (
-              <BillPaymentForm token={token} form={state} presses={desk.form} total={total} onMessage={onMessage} />
+              <BillPaymentForm
+                token={token}
+                form={state}
+                presses={viewModel.form}
+                total={total}
+                onMessage={onMessage}
+              />
             ) : (
               <Text style={styles.hint}>Payment confirmation is limited to payroll recording roles.</Text>
             )
@@ -114,7 +119,7 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
                 outstanding={bill.outstanding}
                 isSelected={selected.has(bill.id)}
                 isPayable={bill.isPayable}
-                onPress={() => desk.pick(bill)}
+                onPress={() => viewModel.pick(bill)}
               />
             )}
           />

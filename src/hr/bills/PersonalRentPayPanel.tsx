@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { fundingMoney } from '@/hr/salary-payments/fundingLists';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { totalOfBills } from '@/records/payroll/billPayment';
@@ -29,7 +28,7 @@ import {
   PAID_CHOICES,
   shownAmount,
 } from './obligations';
-import { createObligationsDesk, type ObligationsDesk, obligationsView } from './obligationsDesk';
+import { createObligationsViewModel, type ObligationsViewModel, obligationsView } from './obligationsViewModel';
 
 interface PersonalRentPayPanelProps {
   readonly token: string;
@@ -46,9 +45,9 @@ const RENT_HINT =
 /** Personal expenses and recorded rent. Each can be paid in full or in part. */
 export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }: PersonalRentPayPanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createObligationsDesk(token, personalOnly, onMessage));
-  useDesk(desk);
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createObligationsViewModel(token, personalOnly, onMessage));
+  useViewModel(viewModel);
+  const state = useStore(viewModel.store);
   const { rows, status, search } = state;
   const { inView, toPay, names } = obligationsView(state);
   const personal = inView.filter(({ kind }) => kind !== 'rent');
@@ -63,7 +62,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
       <SearchTextField
         placeholder="Search name, description, owner, or truck"
         value={search}
-        onChangeText={(text) => desk.filter({ search: text })}
+        onChangeText={(text) => viewModel.filter({ search: text })}
       />
       <View style={styles.chips}>
         <FilterChips
@@ -71,11 +70,11 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
           wraps
           choices={PAID_CHOICES}
           chosen={status}
-          onChoose={(next) => desk.filter({ status: next })}
+          onChoose={(next) => viewModel.filter({ status: next })}
         />
       </View>
       {rows.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
-      <ReadFailure message={rows.message} onRetry={desk.load} />
+      <ReadFailure message={rows.message} onRetry={viewModel.load} />
       {rows.value && (
         <BillsWithPayment
           count={toPay.length}
@@ -83,7 +82,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
             <BillPaymentForm
               token={token}
               form={state}
-              presses={desk.form}
+              presses={viewModel.form}
               total={total}
               summary={`Selected ${toPay.length}. Total ${totalWords}.`}
               onMessage={onMessage}
@@ -91,12 +90,12 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
           }
         >
           <View style={styles.links}>
-            <ActionButton label="Select all eligible" tone="quiet" onPress={desk.selectAll} />
+            <ActionButton label="Select all eligible" tone="quiet" onPress={viewModel.selectAll} />
             <ActionButton
               label="Clear"
               tone="quiet"
               accessibilityLabel="Clear the selection"
-              onPress={() => desk.form.change({ selected: new Set() })}
+              onPress={() => viewModel.form.change({ selected: new Set() })}
             />
           </View>
           <Text style={styles.strong}>
@@ -104,8 +103,10 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
           </Text>
           {!personalOnly && <Text style={styles.strong}>Personal expenses</Text>}
           {personal.length === 0 && <Text style={styles.hint}>No personal expense matches this search.</Text>}
-          <ObligationCards desk={desk} rows={personal} names={names} />
-          {!personalOnly && <Rent desk={desk} rows={inView.filter(({ kind }) => kind === 'rent')} names={names} />}
+          <ObligationCards viewModel={viewModel} rows={personal} names={names} />
+          {!personalOnly && (
+            <Rent viewModel={viewModel} rows={inView.filter(({ kind }) => kind === 'rent')} names={names} />
+          )}
         </BillsWithPayment>
       )}
     </View>
@@ -113,7 +114,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
 }
 
 interface ObligationCardsProps {
-  readonly desk: ObligationsDesk;
+  readonly viewModel: ObligationsViewModel;
   readonly rows: readonly PayrollObligation[];
   readonly names: ObligationNames;
 }
@@ -131,8 +132,8 @@ function Rent({ rows, ...shared }: ObligationCardsProps) {
   );
 }
 
-function ObligationCards({ desk, rows, names }: ObligationCardsProps) {
-  const { selected, typed } = useStore(desk.store);
+function ObligationCards({ viewModel, rows, names }: ObligationCardsProps) {
+  const { selected, typed } = useStore(viewModel.store);
   return (
     <ShownInParts
       items={rows}
@@ -147,7 +148,7 @@ function ObligationCards({ desk, rows, names }: ObligationCardsProps) {
             outstanding={row.outstanding}
             isSelected={isSelected}
             isPayable={isPayable}
-            onPress={() => isPayable && desk.form.toggle(row.id)}
+            onPress={() => isPayable && viewModel.form.toggle(row.id)}
           >
             {isSelected && isPayable && (
               <FormTextField
@@ -155,7 +156,7 @@ function ObligationCards({ desk, rows, names }: ObligationCardsProps) {
                 accessibilityLabel={`Amount, ${row.beneficiary}`}
                 number="whole"
                 value={shownAmount(row, typed)}
-                onChangeText={(text) => desk.typeAmount(row.id, obligationTyping(text))}
+                onChangeText={(text) => viewModel.typeAmount(row.id, obligationTyping(text))}
                 containerStyle={AMOUNT}
               />
             )}

@@ -1,7 +1,7 @@
 import { isReady, type Loaded } from '@/core/actions/loaded';
-import type { Desk } from '@/core/desks/desk';
 import { isSameData } from '@/core/json/isSameData';
 import { businessDay } from '@/core/time/businessTime';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import {
   type BillToPay,
@@ -67,7 +67,7 @@ export interface BillPresses {
   confirm(): Promise<void>;
 }
 
-interface FormDesk extends Pick<Desk<unknown>, 'press'> {
+interface FormViewModel extends Pick<ViewModel<unknown>, 'press'> {
   readonly store: { getState(): BillForm; setState(part: Partial<BillForm>): void };
   refuse(sentence: string): void;
 }
@@ -77,7 +77,7 @@ export const ENTER_REFERENCE = 'Enter a payment reference.';
 const REVIEW_FIRST = 'Review the payment before confirming. Nothing was recorded.';
 
 /** Reviews and records payments in the same way for every list of bills. */
-export function createBillPayment({ store, press, refuse }: FormDesk, token: string, list: BillList): BillPresses {
+export function createBillPayment({ store, press, refuse }: FormViewModel, token: string, list: BillList): BillPresses {
   const { getState, setState } = store;
 
   function paymentNow(): UnifiedPaymentRequest | null {

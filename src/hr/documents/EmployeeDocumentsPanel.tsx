@@ -17,7 +17,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NOTHING_TOLD, Notice } from '@/ui/pages/Notice';
 
 import { EmployeePhoto } from './EmployeePhoto';
-import { createEmployeePapersDesk } from './employeePapersDesk';
+import { createEmployeePapersViewModel } from './employeePapersViewModel';
 import {
   documentCountLabel,
   documentExpiryLabel,
@@ -26,7 +26,7 @@ import {
   readEmployeeDocument,
 } from './hrDocuments';
 import { PaperFacts } from './PaperFacts';
-import { createPaperUploadDesk, type PaperUploadDesk } from './paperUploadDesk';
+import { createPaperUploadViewModel, type PaperUploadViewModel } from './paperUploadViewModel';
 
 export function EmployeeDocumentsPanel(props: EmployeeDocumentsPanelProps) {
   return <Papers key={`${props.token} ${props.employee.id}`} {...props} />;
@@ -36,16 +36,16 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
   const styles = useStyles(buildCardPageStyles);
   const { id, fullName, hasPhoto } = employee;
   const [told, setTold] = useState(NOTHING_TOLD);
-  const [desk] = useState(() => {
+  const [viewModel] = useState(() => {
     const tell = (text: string, isError: boolean) => setTold({ text, isError });
-    return createEmployeePapersDesk(token, employee, tell, onChanged);
+    return createEmployeePapersViewModel(token, employee, tell, onChanged);
   });
   const [upload] = useState(() => {
-    const created = createPaperUploadDesk(token, (text, isError) => setTold({ text, isError }), onChanged);
+    const created = createPaperUploadViewModel(token, (text, isError) => setTold({ text, isError }), onChanged);
     created.showEmployee(id);
     return created;
   });
-  const { busy } = useStore(desk.store);
+  const { busy } = useStore(viewModel.store);
   const changing = busy.get('change');
   const isUploading = useStore(upload.store, (state) => state.busy.has('upload'));
   const isBusy = changing !== undefined || isUploading;
@@ -57,7 +57,7 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
       `It will be deleted from ${fullName}'s documents. You can't undo this.`,
       { confirmText: 'Delete', destructive: true },
     );
-    if (isSure) await desk.remove(document);
+    if (isSure) await viewModel.remove(document);
   }
 
   return (
@@ -81,7 +81,7 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
               label={hasPhoto ? 'Replace photo' : 'Add photo'}
               busy={changing === 'photo'}
               disabled={isBusy}
-              onPress={() => void desk.choosePhoto()}
+              onPress={() => void viewModel.choosePhoto()}
             />
           )}
         </View>
@@ -91,20 +91,20 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
         {employee.requirementsConfigured && employee.missingDocuments.length > 0 && (
           <Text style={styles.error}>{`Missing: ${employee.missingDocuments.map(documentTypeLabel).join(', ')}`}</Text>
         )}
-        {mode === 'add' && canUpload && <SaveDocument desk={upload} fullName={fullName} isBusy={isBusy} />}
+        {mode === 'add' && canUpload && <SaveDocument viewModel={upload} fullName={fullName} isBusy={isBusy} />}
         {documents.length === 0 && <Text style={styles.hint}>No documents</Text>}
         {documents.map((document) => (
           <DocumentLine
             key={document.id}
             document={document}
-            onView={() => void desk.open(document, 'view')}
-            onDownload={() => void desk.open(document, 'download')}
+            onView={() => void viewModel.open(document, 'view')}
+            onDownload={() => void viewModel.open(document, 'download')}
             onDelete={canUpload ? () => void remove(document) : undefined}
             isBusy={isBusy}
             opening={busy.get(`open ${document.id}`)}
           />
         ))}
-        {mode === 'view' && canUpload && <SaveDocument desk={upload} fullName={fullName} isBusy={isBusy} />}
+        {mode === 'view' && canUpload && <SaveDocument viewModel={upload} fullName={fullName} isBusy={isBusy} />}
         {!canUpload && <Text style={styles.error}>You can view documents. You cannot upload or delete them.</Text>}
       </FormScrollView>
       {/* Below the scrolling page, so that the message is visible wherever the pressed button is. */}
@@ -189,23 +189,23 @@ function DocumentLine({ document, isBusy, opening, onView, onDownload, onDelete 
 }
 
 interface SaveDocumentProps {
-  readonly desk: PaperUploadDesk;
+  readonly viewModel: PaperUploadViewModel;
   readonly fullName: string;
   readonly isBusy: boolean;
 }
 
-function SaveDocument({ desk, fullName, isBusy }: SaveDocumentProps) {
+function SaveDocument({ viewModel, fullName, isBusy }: SaveDocumentProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { paper, problem, busy } = useStore(desk.store);
+  const { paper, problem, busy } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="Save a document" style={styles.card}>
       <Text role="heading" style={styles.strong}>{`Save a document for ${fullName}`}</Text>
-      <PaperFacts desk={desk} />
+      <PaperFacts viewModel={viewModel} />
       <View style={styles.row}>
         <ActionButton
           tone="plain"
           label={paper ? `Selected · ${paper.name}` : 'Choose PDF or photo'}
-          onPress={() => void desk.pick('files')}
+          onPress={() => void viewModel.pick('files')}
         />
       </View>
       <FieldError message={problem} />
@@ -214,7 +214,7 @@ function SaveDocument({ desk, fullName, isBusy }: SaveDocumentProps) {
         label="Save document"
         busy={busy.has('upload')}
         disabled={isBusy || !paper}
-        onPress={() => void desk.upload(fullName)}
+        onPress={() => void viewModel.upload(fullName)}
         style={styles.send}
       />
     </View>

@@ -3,13 +3,13 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary } from '@/core/http/authedCalls';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { bytesToBase64 } from '@/reports/writers/base64';
 
 import { employeeInitials } from './hrDocuments';
@@ -39,9 +39,9 @@ export function EmployeePhoto({ token, employeeId, fullName, hasPhoto }: Employe
 
 function Photo({ token, employeeId, fullName }: Omit<EmployeePhotoProps, 'hasPhoto'>) {
   const styles = useStyles(buildStyles);
-  const [desk] = useState(() => createPhotoDesk(token, employeeId));
-  const { address } = useStore(desk.store);
-  useDesk(desk);
+  const [viewModel] = useState(() => createPhotoViewModel(token, employeeId));
+  const { address } = useStore(viewModel.store);
+  useViewModel(viewModel);
   if (!address.value) return null;
   return (
     <Image
@@ -57,17 +57,17 @@ interface PhotoState {
   readonly address: Loaded<string>;
 }
 
-function createPhotoDesk(token: string, employeeId: string) {
-  const desk = createDesk<PhotoState>({ address: LOADING });
+function createPhotoViewModel(token: string, employeeId: string) {
+  const viewModel = createViewModel<PhotoState>({ address: LOADING });
   const path = apiPath`/hr/employees/${employeeId}/photo`;
-  readInto(desk, 'address', {
+  readInto(viewModel, 'address', {
     of: [path],
     async ask() {
       const { bytes } = await fetchAuthedBinary(path, token);
       return `data:${shownType(bytes) ?? 'image/jpeg'};base64,${bytesToBase64(bytes)}`;
     },
   });
-  return desk;
+  return viewModel;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

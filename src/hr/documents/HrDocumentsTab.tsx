@@ -12,15 +12,15 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PaperFacts } from './PaperFacts';
-import { createPaperUploadDesk } from './paperUploadDesk';
+import { createPaperUploadViewModel } from './paperUploadViewModel';
 
 export function HrDocumentsTab({ token, employees, employeeId, onEmployeeId, onMessage }: EmployeeTabProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() =>
-    createPaperUploadDesk(token, (sentence, isError) => onMessage(sentence, isError ? 'err' : 'ok')),
+  const [viewModel] = useState(() =>
+    createPaperUploadViewModel(token, (sentence, isError) => onMessage(sentence, isError ? 'err' : 'ok')),
   );
-  const { paper, saved, problem, isVisible, busy } = useStore(desk.store);
-  useEffect(() => desk.showEmployee(employeeId), [desk, employeeId]);
+  const { paper, saved, problem, isVisible, busy } = useStore(viewModel.store);
+  useEffect(() => viewModel.showEmployee(employeeId), [viewModel, employeeId]);
   const employee = employees.find(({ id }) => fieldText(id) === employeeId);
   const isUploading = busy.has('upload');
   const picked = paper && `${paper.name} · ${paper.mime}`;
@@ -33,18 +33,18 @@ export function HrDocumentsTab({ token, employees, employeeId, onEmployeeId, onM
         </View>
         <View style={styles.half}>
           <View style={styles.card}>
-            <PaperFacts desk={desk} />
+            <PaperFacts viewModel={viewModel} />
             <View style={styles.row}>
               <ChoiceChip
                 label={isVisible ? 'Employee can see this file' : 'Hidden from the employee'}
                 selected={isVisible}
-                onPress={() => desk.store.setState({ isVisible: !isVisible })}
+                onPress={() => viewModel.store.setState({ isVisible: !isVisible })}
               />
             </View>
             <View style={styles.row}>
-              <ActionButton tone="plain" label="Choose PDF or photo" onPress={() => void desk.pick('files')} />
-              <ActionButton tone="plain" label="Photo library" onPress={() => void desk.pick('gallery')} />
-              <ActionButton tone="plain" label="Camera" onPress={() => void desk.pick('camera')} />
+              <ActionButton tone="plain" label="Choose PDF or photo" onPress={() => void viewModel.pick('files')} />
+              <ActionButton tone="plain" label="Photo library" onPress={() => void viewModel.pick('gallery')} />
+              <ActionButton tone="plain" label="Camera" onPress={() => void viewModel.pick('camera')} />
             </View>
             <FieldError message={problem} />
             <Text role="status" style={picked ? styles.strong : styles.hint}>
@@ -54,7 +54,7 @@ export function HrDocumentsTab({ token, employees, employeeId, onEmployeeId, onM
               label="Upload private file"
               busy={isUploading}
               disabled={!paper || !employee}
-              onPress={() => void desk.upload(fieldText(employee?.full_name))}
+              onPress={() => void viewModel.upload(fieldText(employee?.full_name))}
               style={styles.send}
             />
           </View>

@@ -7,12 +7,12 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { HR_DOCUMENT_TYPE_OPTIONS } from './hrDocuments';
-import type { PaperUploadDesk } from './paperUploadDesk';
+import type { PaperUploadViewModel } from './paperUploadViewModel';
 
-export function PaperFacts({ desk }: { readonly desk: PaperUploadDesk }) {
+export function PaperFacts({ viewModel }: { readonly viewModel: PaperUploadViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { type, expiryDate } = useStore(desk.store);
-  const { setState } = desk.store;
+  const { type, expiryDate } = useStore(viewModel.store);
+  const { setState } = viewModel.store;
   return (
     <>
       <CompactChoiceRow

@@ -2,14 +2,14 @@ import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 import type { StoreApi } from 'zustand/vanilla';
 
-import type { DeskState } from '@/core/desks/desk';
+import type { ViewModelState } from '@/core/view-models/viewModel';
 import type { EmployeePanels } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import type { ShownMessage } from '@/ui/pages/Notice';
 
 import type { ProfilePanel } from './profile/profilePanel';
 import type { WorkforceState } from './workforce/workforceCore';
-import type { WorkforceDesk } from './workforce/workforceDesk';
+import type { WorkforceViewModel } from './workforce/workforceViewModel';
 
 interface EmployeePanelValue {
   readonly token: string;
@@ -21,7 +21,7 @@ interface EmployeePanelValue {
   onEmployeeId(id: string): void;
   readonly panels: EmployeePanels;
   /** The employee list with the month's pay. */
-  readonly workforce: WorkforceDesk;
+  readonly workforce: WorkforceViewModel;
   /** The employee record or form that is open next to the list. */
   readonly profile: ProfilePanel;
 }
@@ -34,6 +34,6 @@ export function useEmployeePanel(): EmployeePanelValue {
   return value;
 }
 
-export function useWorkforce<Part>(select: (state: DeskState<WorkforceState>) => Part): Part {
+export function useWorkforce<Part>(select: (state: ViewModelState<WorkforceState>) => Part): Part {
   return useStore(useEmployeePanel().workforce.store, select);
 }

@@ -2,12 +2,11 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-
-import type { TellInLine } from '@/core/desks/deskReads';
-import { useDesk } from '@/core/desks/useDesk';
 import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { noticedRecordTab } from '@/hr/shell/tabRights';
@@ -26,27 +25,27 @@ import { PapersWindow } from './workforce/PapersWindow';
 import { PayDrawer } from './workforce/PayDrawer';
 import { WorkforceList } from './workforce/WorkforceList';
 import { payrollMonthOf } from './workforce/workforceCore';
-import { createWorkforceDesk } from './workforce/workforceDesk';
+import { createWorkforceViewModel } from './workforce/workforceViewModel';
 
 /** The company's employees: HR adds, edits, deletes and pays them here. */
 export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   const { token, surface, canPay, panels, payrollOn, secondInstallmentOn, onEmployeeId } = props;
   const { isWide } = useLayoutBreakpoint();
-  const [desks] = useState(() => {
+  const [viewModels] = useState(() => {
     const told = createStore(() => NOTHING_TOLD);
     const onMessage: HrMessage = (text, tone = 'err') => {
       told.setState({ text, isError: tone === 'err' });
       props.onMessage(text, tone);
     };
     const tellInLine: TellInLine = (text, isError) => onMessage(text, isError ? 'err' : 'ok');
-    const workforce = createWorkforceDesk(token, payrollMonthOf(payrollOn, secondInstallmentOn), tellInLine);
+    const workforce = createWorkforceViewModel(token, payrollMonthOf(payrollOn, secondInstallmentOn), tellInLine);
     const onPreview = workforce.hearPreview;
     const profile = createProfilePanel({ token, onEmployeeId, onPreview }, tellInLine);
     return { told, onMessage, workforce, profile };
   });
-  const { workforce, profile } = desks;
+  const { workforce, profile } = viewModels;
   const pane = useStore(profile.store, (state) => state.pane);
-  useDesk(workforce);
+  useViewModel(workforce);
   useEffect(
     () => workforce.chooseMonth(payrollMonthOf(payrollOn, secondInstallmentOn)),
     [workforce, payrollOn, secondInstallmentOn],
@@ -59,7 +58,7 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   // If the record or form replaces the list, the back button returns to the list.
   useBackToClose(profile.close, useOnView() && !isAlone && !isBeside);
   return (
-    <EmployeePanelContext value={{ token, canPay, panels, onEmployeeId, ...desks }}>
+    <EmployeePanelContext value={{ token, canPay, panels, onEmployeeId, ...viewModels }}>
       <View style={isAlone && (saved || surface === 'overview') ? styles.section : styles.hidden}>
         <MonthBoard isShown={surface === 'overview'} onOpenPayroll={props.onOpenPayroll} />
         {saved && <SavedCard saved={saved} />}

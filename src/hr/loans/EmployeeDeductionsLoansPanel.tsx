@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { LoanStatementPanel } from '@/hr/self-service/LoanStatementPanel';
 import type { EmployeeDeductionsLoansPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -15,7 +14,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NOTHING_TOLD, Notice, NoticeInSight, type ShownMessage } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { createEmployeeLoansDesk, type EmployeeLoansDesk } from './employeeLoansDesk';
+import { createEmployeeLoansViewModel, type EmployeeLoansViewModel } from './employeeLoansViewModel';
 import { accountLines, type EmployeeLoan, loanLine } from './loanAccount';
 import { NewLoanFields } from './NewLoanFields';
 import { NssfChoiceControl } from './NssfChoiceControl';
@@ -34,8 +33,8 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
   const { token, employeeId, employeeName, nssfLabel, nssfNote, advanceNote, canEdit, onTyped, onChanged } = props;
   const styles = useStyles(buildCardPageStyles);
   const [told, setTold] = useState<ToldAt>({ ...NOTHING_TOLD, at: undefined });
-  const [desk] = useState(() => {
-    const created: EmployeeLoansDesk = createEmployeeLoansDesk(
+  const [viewModel] = useState(() => {
+    const created: EmployeeLoansViewModel = createEmployeeLoansViewModel(
       token,
       employeeId,
       (text, isError) => setTold({ text, isError, at: created.store.getState().busy.get('change') }),
@@ -43,9 +42,9 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
     );
     return created;
   });
-  const account = useStore(desk.store, (state) => state.account);
-  const isTyped = useStore(desk.store, ({ terms }) => terms.principal !== '');
-  useDesk(desk);
+  const account = useStore(viewModel.store, (state) => state.account);
+  const isTyped = useStore(viewModel.store, ({ terms }) => terms.principal !== '');
+  useViewModel(viewModel);
   useEffect(() => onTyped?.(isTyped), [onTyped, isTyped]);
   return (
     <View style={styles.section}>
@@ -62,7 +61,7 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
         money.
       </Text>
       {account.status === 'loading' && <Text style={styles.hint}>Loading loan and NSSF details…</Text>}
-      <ReadFailure message={account.message} onRetry={desk.load} />
+      <ReadFailure message={account.message} onRetry={viewModel.load} />
       {account.status === 'ready' && (
         <>
           {account.value.loans.length === 0 && (
@@ -73,11 +72,11 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
           )}
           <FactLines lines={accountLines(account.value)} />
           {account.value.loans.map((loan) => (
-            <LoanCard key={loan.id} desk={desk} loan={loan} token={token} canEdit={canEdit} told={told} />
+            <LoanCard key={loan.id} viewModel={viewModel} loan={loan} token={token} canEdit={canEdit} told={told} />
           ))}
         </>
       )}
-      {canEdit && <LoanSetup desk={desk} told={told} />}
+      {canEdit && <LoanSetup viewModel={viewModel} told={told} />}
       {told.at === undefined && <Notice told={told} />}
       <NssfChoiceControl
         token={token}
@@ -95,15 +94,15 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
 
 interface LoanCardProps {
   readonly told: ToldAt;
-  readonly desk: EmployeeLoansDesk;
+  readonly viewModel: EmployeeLoansViewModel;
   readonly loan: EmployeeLoan;
   readonly token: string;
   readonly canEdit: boolean;
 }
 
-function LoanCard({ desk, loan, token, canEdit, told }: LoanCardProps) {
+function LoanCard({ viewModel, loan, token, canEdit, told }: LoanCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const repayment = useStore(desk.store, (state) => state.repayment);
+  const repayment = useStore(viewModel.store, (state) => state.repayment);
   const [isOpen, setOpen] = useState(false);
   const isEdited = repayment?.loanId === loan.id;
   return (
@@ -114,11 +113,11 @@ function LoanCard({ desk, loan, token, canEdit, told }: LoanCardProps) {
           <ChoiceChip
             label={isEdited ? 'Editing repayment method' : 'Change repayment method'}
             selected={isEdited}
-            onPress={() => desk.editRepayment(loan)}
+            onPress={() => viewModel.editRepayment(loan)}
           />
         </View>
       )}
-      {canEdit && isEdited && <RepaymentFields desk={desk} form={repayment} />}
+      {canEdit && isEdited && <RepaymentFields viewModel={viewModel} form={repayment} />}
       {isEdited && told.at === 'repayment' && <Notice told={told} />}
       <FoldingSection title="Loan statement" isOpen={isOpen} onToggle={() => setOpen(!isOpen)}>
         <LoanStatementPanel token={token} loanId={loan.id} />
@@ -127,11 +126,11 @@ function LoanCard({ desk, loan, token, canEdit, told }: LoanCardProps) {
   );
 }
 
-function LoanSetup({ desk, told }: Pick<LoanCardProps, 'desk' | 'told'>) {
+function LoanSetup({ viewModel, told }: Pick<LoanCardProps, 'viewModel' | 'told'>) {
   const styles = useStyles(buildCardPageStyles);
-  const { account, terms, loanDate, busy } = useStore(desk.store);
+  const { account, terms, loanDate, busy } = useStore(viewModel.store);
   const working = busy.get('change');
-  const { setState } = desk.store;
+  const { setState } = viewModel.store;
   return (
     <View role="group" aria-label="Add loan / opening balance" style={styles.card}>
       <Text role="heading" style={styles.strong}>
@@ -161,7 +160,7 @@ function LoanSetup({ desk, told }: Pick<LoanCardProps, 'desk' | 'told'>) {
         label="Save loan setup"
         busy={working === 'loan'}
         disabled={working !== undefined || account.status === 'loading'}
-        onPress={() => void desk.saveLoan()}
+        onPress={() => void viewModel.saveLoan()}
         style={styles.send}
       />
       {told.at === 'loan' && <NoticeInSight told={told} />}

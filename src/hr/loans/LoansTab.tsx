@@ -1,11 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import type { TellInLine } from '@/core/desks/deskReads';
-import { useDesk } from '@/core/desks/useDesk';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
 import { FundingAccountPicker } from '@/hr/salary-payments/FundingAccountPicker';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import { EmployeeChoice } from '@/hr/shell/EmployeeChoice';
@@ -18,7 +17,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { type AdditionalLoanDesk, createAdditionalLoanDesk, loanToPay } from './additionalLoanDesk';
+import { type AdditionalLoanViewModel, createAdditionalLoanViewModel, loanToPay } from './additionalLoanViewModel';
 import { accountLines, payableLoans } from './loanAccount';
 import { NewLoanFields } from './NewLoanFields';
 
@@ -44,8 +43,8 @@ export function LoansTab({ token, employees, employeeId, onEmployeeId, onMessage
       if (sentence || !whose) onMessage(whose + sentence, isError ? 'err' : 'ok');
     };
   };
-  // Each employee gets a new desk, so that drafts and approved loans never mix.
-  const createFor = (id: string) => ({ id, desk: createAdditionalLoanDesk(token, id, tellOf(id)) });
+  // Each employee gets a new view model, so that drafts and approved loans never mix.
+  const createFor = (id: string) => ({ id, viewModel: createAdditionalLoanViewModel(token, id, tellOf(id)) });
   const [loans, setLoans] = useState(() => createFor(employeeId));
   if (loans.id !== employeeId) setLoans(createFor(employeeId));
 
@@ -55,11 +54,11 @@ export function LoansTab({ token, employees, employeeId, onEmployeeId, onMessage
       <View style={styles.halves}>
         <View style={styles.half}>
           <EmployeeChoice employees={employees} employeeId={employeeId} onEmployeeId={onEmployeeId} />
-          {isKnown && <LoanAccount key={loans.id} desk={loans.desk} />}
+          {isKnown && <LoanAccount key={loans.id} viewModel={loans.viewModel} />}
         </View>
         <View style={styles.half}>
           {isKnown ? (
-            <LoanForms key={loans.id} desk={loans.desk} token={token} />
+            <LoanForms key={loans.id} viewModel={loans.viewModel} token={token} />
           ) : (
             <Text style={styles.hint}>Choose the employee who gets the loan.</Text>
           )}
@@ -73,21 +72,21 @@ function nameOf(employees: readonly HrEmployeeRow[], employeeId: string): string
   return fieldText(employees.find(({ id }) => fieldText(id) === employeeId)?.full_name);
 }
 
-function LoanAccount({ desk }: { readonly desk: AdditionalLoanDesk }) {
-  const { account } = useStore(desk.store);
-  useDesk(desk);
+function LoanAccount({ viewModel }: { readonly viewModel: AdditionalLoanViewModel }) {
+  const { account } = useStore(viewModel.store);
+  useViewModel(viewModel);
   return (
     <>
       {account.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
-      <ReadFailure message={account.message} onRetry={desk.load} />
+      <ReadFailure message={account.message} onRetry={viewModel.load} />
       {account.value && <FactLines heading="Loan account" lines={accountLines(account.value)} />}
     </>
   );
 }
 
-function LoanForms({ desk, token }: { readonly desk: AdditionalLoanDesk; readonly token: string }) {
+function LoanForms({ viewModel, token }: { readonly viewModel: AdditionalLoanViewModel; readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const { account, terms, statement, busy } = useStore(desk.store);
+  const { account, terms, statement, busy } = useStore(viewModel.store);
   return (
     <>
       <View role="group" aria-label="New loan" style={styles.card}>
@@ -96,14 +95,14 @@ function LoanForms({ desk, token }: { readonly desk: AdditionalLoanDesk; readonl
           account={account}
           principal={{ label: 'New loan amount' }}
           deduction={{ label: 'New monthly deduction' }}
-          onChange={(next) => desk.store.setState({ terms: next })}
+          onChange={(next) => viewModel.store.setState({ terms: next })}
         />
-        <TruckChoice desk={desk} />
+        <TruckChoice viewModel={viewModel} />
         <ActionButton
           label="Approve loan"
           busy={busy.has('loan')}
           disabled={account.status === 'loading'}
-          onPress={() => void desk.approve()}
+          onPress={() => void viewModel.approve()}
           style={styles.send}
         />
       </View>
@@ -112,14 +111,14 @@ function LoanForms({ desk, token }: { readonly desk: AdditionalLoanDesk; readonl
           <FactLines heading="Loan account with the new loan" lines={statement} />
         </View>
       )}
-      <Disbursement desk={desk} token={token} />
+      <Disbursement viewModel={viewModel} token={token} />
     </>
   );
 }
 
-function TruckChoice({ desk }: { readonly desk: AdditionalLoanDesk }) {
+function TruckChoice({ viewModel }: { readonly viewModel: AdditionalLoanViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { trucks, truckId, truckHint, busy } = useStore(desk.store);
+  const { trucks, truckId, truckHint, busy } = useStore(viewModel.store);
   return (
     <>
       {trucks.length > 0 && (
@@ -131,7 +130,7 @@ function TruckChoice({ desk }: { readonly desk: AdditionalLoanDesk }) {
                 key={id}
                 label={`${plate} · ${registrationName || '—'} · ${source}`}
                 selected={id === truckId}
-                onPress={() => desk.store.setState({ truckId: id })}
+                onPress={() => viewModel.store.setState({ truckId: id })}
               />
             ))}
           </View>
@@ -142,7 +141,7 @@ function TruckChoice({ desk }: { readonly desk: AdditionalLoanDesk }) {
           tone="plain"
           label="Suggest truck"
           busy={busy.has('truck')}
-          onPress={() => void desk.suggestTruck()}
+          onPress={() => void viewModel.suggestTruck()}
         />
       </View>
     </>
@@ -150,9 +149,9 @@ function TruckChoice({ desk }: { readonly desk: AdditionalLoanDesk }) {
 }
 
 /** Pays out a loan that was approved just now or earlier. */
-function Disbursement({ desk, token }: { readonly desk: AdditionalLoanDesk; readonly token: string }) {
+function Disbursement({ viewModel, token }: { readonly viewModel: AdditionalLoanViewModel; readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const loan = loanToPay(state);
   if (!state.account.value || !loan) return null;
   const loans = payableLoans(state.account.value);
@@ -167,7 +166,7 @@ function Disbursement({ desk, token }: { readonly desk: AdditionalLoanDesk; read
             key={id}
             label={[wholeShillings(principal), datedOn, loanReference].filter(Boolean).join(' · ')}
             selected={id === loan.id}
-            onPress={() => desk.store.setState({ payableId: id })}
+            onPress={() => viewModel.store.setState({ payableId: id })}
           />
         ))}
       </View>
@@ -176,13 +175,13 @@ function Disbursement({ desk, token }: { readonly desk: AdditionalLoanDesk; read
         includeCash
         amount={loan.principal}
         selected={state.funding}
-        onSelect={(funding) => desk.store.setState({ funding })}
+        onSelect={(funding) => viewModel.store.setState({ funding })}
       />
       <ActionButton
         tone="plain"
         label="Record disbursement"
         busy={state.busy.has('disbursement')}
-        onPress={() => void desk.disburse()}
+        onPress={() => void viewModel.disburse()}
         style={styles.send}
       />
     </View>

@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { createDesk } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -43,11 +42,11 @@ export function NssfChoiceControl({
   const styles = useStyles(buildCardPageStyles);
   const [day, setDay] = useState(businessDay);
   const [told, setTold] = useState(NOTHING_TOLD);
-  const [desk] = useState(() => createDesk({}, (text, isError) => setTold({ text, isError })));
-  const working = useStore(desk.store, ({ busy }) => busy.get('nssf'));
+  const [viewModel] = useState(() => createViewModel({}, (text, isError) => setTold({ text, isError })));
+  const working = useStore(viewModel.store, ({ busy }) => busy.get('nssf'));
 
   const save = ({ deduct, label: choice }: (typeof CHOICES)[number]) =>
-    desk.press(
+    viewModel.press(
       'nssf',
       async () => {
         const body = { deduct, effective_on: day };

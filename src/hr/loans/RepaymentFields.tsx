@@ -9,16 +9,22 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type EmployeeLoansDesk, METHOD_WORDS, type RepaymentForm } from './employeeLoansDesk';
+import { type EmployeeLoansViewModel, METHOD_WORDS, type RepaymentForm } from './employeeLoansViewModel';
 
 const AMOUNTS = {
   per_trip: { label: 'Per Trip deduction (TZS)', placeholder: 'Amount per eligible trip' },
   payroll: { label: 'Payroll period deduction (TZS)', placeholder: 'Amount per payroll period' },
 } as const;
 
-export function RepaymentFields({ desk, form }: { readonly desk: EmployeeLoansDesk; readonly form: RepaymentForm }) {
+export function RepaymentFields({
+  viewModel,
+  form,
+}: {
+  readonly viewModel: EmployeeLoansViewModel;
+  readonly form: RepaymentForm;
+}) {
   const styles = useStyles(buildCardPageStyles);
-  const working = useStore(desk.store, ({ busy }) => busy.get('change'));
+  const working = useStore(viewModel.store, ({ busy }) => busy.get('change'));
   const { method } = form;
   return (
     <View role="group" aria-label="Repayment Method" style={styles.section}>
@@ -34,7 +40,7 @@ export function RepaymentFields({ desk, form }: { readonly desk: EmployeeLoansDe
             key={each}
             label={METHOD_WORDS[each]}
             selected={each === method}
-            onPress={() => desk.changeRepayment({ method: each })}
+            onPress={() => viewModel.changeRepayment({ method: each })}
           />
         ))}
       </View>
@@ -45,14 +51,14 @@ export function RepaymentFields({ desk, form }: { readonly desk: EmployeeLoansDe
             number="whole"
             value={form[method]}
             error={form.error}
-            onChangeText={(text) => desk.changeRepayment({ [method]: formatWholeAmountTyping(text) })}
+            onChangeText={(text) => viewModel.changeRepayment({ [method]: formatWholeAmountTyping(text) })}
           />
         </View>
         <View style={styles.small}>
           <DatePickField
             label="Effective date"
             value={form.effectiveOn}
-            onChange={(effectiveOn) => desk.changeRepayment({ effectiveOn })}
+            onChange={(effectiveOn) => viewModel.changeRepayment({ effectiveOn })}
             proposesToday
           />
         </View>
@@ -61,13 +67,13 @@ export function RepaymentFields({ desk, form }: { readonly desk: EmployeeLoansDe
         label="Reason (optional)"
         placeholder="Why this method or amount changed"
         value={form.note}
-        onChangeText={(note) => desk.changeRepayment({ note })}
+        onChangeText={(note) => viewModel.changeRepayment({ note })}
       />
       <ActionButton
         label="Approve repayment method"
         busy={working === 'repayment'}
         disabled={working !== undefined}
-        onPress={() => void desk.approveRepayment()}
+        onPress={() => void viewModel.approveRepayment()}
         style={styles.send}
       />
     </View>

@@ -1,6 +1,6 @@
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 
-import { loanToPay } from './additionalLoanDesk';
+import { loanToPay } from './additionalLoanViewModel';
 import { accountLines, type EmployeeLoanAccount, loanLine, readLoanAccount } from './loanAccount';
 import { checkTerms, type LoanTerms, NO_TERMS } from './newLoan';
 

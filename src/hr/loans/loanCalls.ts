@@ -1,6 +1,4 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import type { Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { holdsLatest } from '@/core/http/openSubmission';
@@ -8,6 +6,8 @@ import { submissionFailure } from '@/core/http/requireBooked';
 import { type Outcome, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { readInto } from '@/core/view-models/readInto';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { controlMonth } from '@/records/payroll/controlMonth';
@@ -35,13 +35,17 @@ async function fetchLoanAccount(token: string, employeeId: string): Promise<Empl
   );
 }
 
-export function readAccountInto(desk: Desk<WithLoanAccount>, token: string, employeeId: string): ShownAccount {
-  const read = readInto(desk, 'account', {
+export function readAccountInto(
+  viewModel: ViewModel<WithLoanAccount>,
+  token: string,
+  employeeId: string,
+): ShownAccount {
+  const read = readInto(viewModel, 'account', {
     of: ['/hr/employees'],
     ask: () => fetchLoanAccount(token, employeeId),
     failure: 'The loan account could not be loaded.',
   });
-  return { now: () => desk.store.getState().account, read };
+  return { now: () => viewModel.store.getState().account, read };
 }
 
 export interface NewLoan {

@@ -11,20 +11,19 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-
-import type { MileageSetupDesk } from './mileageSetupDesk';
 import { isSaving } from './mileageSetupState';
+import type { MileageSetupViewModel } from './mileageSetupViewModel';
 import { driverRateWords, type RateDraft } from './waitingPay';
 
 const HELP =
   'Driver override beats an explicit route-pair/stage override, which beats the shared template. The winner is stored on new snapshots only. Overstay stays separate and is configured below. Historical entitlements are not rewritten.';
 
 /** Amounts for single drivers that replace the amounts of the open template. */
-export function DriverRates({ desk }: { readonly desk: MileageSetupDesk }) {
+export function DriverRates({ viewModel }: { readonly viewModel: MileageSetupViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { draft, rate, rates, drivers, busy } = state;
-  const change = (part: Partial<RateDraft>) => desk.store.setState({ rate: { ...rate, ...part } });
+  const change = (part: Partial<RateDraft>) => viewModel.store.setState({ rate: { ...rate, ...part } });
   return (
     <View role="group" aria-label="Driver-specific rates" style={styles.card}>
       <PageHead title="Driver-specific rates" help={HELP} />
@@ -72,10 +71,10 @@ export function DriverRates({ desk }: { readonly desk: MileageSetupDesk }) {
               tone="plain"
               busy={busy.has('rate')}
               disabled={isSaving(state) || !rate.driver.id || !parseAmountInput(rate.amount)}
-              onPress={() => void desk.saveRate()}
+              onPress={() => void viewModel.saveRate()}
             />
           </View>
-          <ReadFailure message={rates.message} onRetry={desk.load} />
+          <ReadFailure message={rates.message} onRetry={viewModel.load} />
           {rates.value?.map((each) => (
             <Text key={each.id} style={styles.text}>
               {driverRateWords(each)}

@@ -1,15 +1,14 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { MileageConfigPanelProps } from '@/hr/shell/hrPanelProps';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverRates } from './DriverRates';
 import { goToMileageField } from './mileageFields';
-import { createMileageSetupDesk } from './mileageSetupDesk';
+import { createMileageSetupViewModel } from './mileageSetupViewModel';
 import { OfficeLoadingWaitConfig } from './OfficeLoadingWaitConfig';
 import { OverstaySettings } from './OverstaySettings';
 import { SavedTemplates } from './SavedTemplates';
@@ -21,8 +20,8 @@ const TAB_ORDER = ['templates', 'overstay', 'loading'] as const;
 /** Sets up what drivers earn for each stage of a route, and for waiting. */
 export function MileageConfigPanel({ token, supplierOptions, onMessage }: MileageConfigPanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createMileageSetupDesk(token, { onMessage, goTo: goToMileageField }));
-  useDesk(desk);
+  const [viewModel] = useState(() => createMileageSetupViewModel(token, { onMessage, goTo: goToMileageField }));
+  useViewModel(viewModel);
   const [tab, setTab] = useState<keyof typeof TABS>('templates');
   return (
     <View role="group" aria-label="Mileage set-up" style={styles.section}>
@@ -34,15 +33,15 @@ export function MileageConfigPanel({ token, supplierOptions, onMessage }: Mileag
       {tab === 'templates' && (
         <View style={styles.halves}>
           <View style={styles.half}>
-            <SavedTemplates desk={desk} />
+            <SavedTemplates viewModel={viewModel} />
           </View>
           <View style={styles.half}>
-            <TemplateEditor desk={desk} token={token} supplierOptions={supplierOptions} />
-            <DriverRates desk={desk} />
+            <TemplateEditor viewModel={viewModel} token={token} supplierOptions={supplierOptions} />
+            <DriverRates viewModel={viewModel} />
           </View>
         </View>
       )}
-      {tab === 'overstay' && <OverstaySettings desk={desk} />}
+      {tab === 'overstay' && <OverstaySettings viewModel={viewModel} />}
       {tab === 'loading' && <OfficeLoadingWaitConfig token={token} onMessage={onMessage} />}
     </View>
   );

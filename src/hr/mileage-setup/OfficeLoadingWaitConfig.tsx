@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -11,7 +10,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { createLoadingWaitDesk } from './loadingWaitDesk';
+import { createLoadingWaitViewModel } from './loadingWaitViewModel';
 import { loadingPlaceWords, rateTyping } from './waitingPay';
 
 interface OfficeLoadingWaitConfigProps {
@@ -22,16 +21,16 @@ interface OfficeLoadingWaitConfigProps {
 /** Sets the daily allowance for drivers who wait to be loaded. */
 export function OfficeLoadingWaitConfig({ token, onMessage }: OfficeLoadingWaitConfigProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createLoadingWaitDesk(token, onMessage));
-  useDesk(desk);
-  const { places, draft, busy } = useStore(desk.store);
+  const [viewModel] = useState(() => createLoadingWaitViewModel(token, onMessage));
+  useViewModel(viewModel);
+  const { places, draft, busy } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="Loading-wait daily allowance" style={styles.card}>
       <PageHead
         title="Loading-wait daily allowance"
         help="Office rates only. Distinct from overstay. No Dar es Salaam or other production rate is invented. Duplicate calendar days at the same location are blocked."
       />
-      <ReadFailure message={places.message} onRetry={desk.load} />
+      <ReadFailure message={places.message} onRetry={viewModel.load} />
       {places.value?.map((place) => (
         <Text key={place.id} style={styles.text}>
           {loadingPlaceWords(place)}
@@ -41,25 +40,29 @@ export function OfficeLoadingWaitConfig({ token, onMessage }: OfficeLoadingWaitC
         <FormTextField
           placeholder="Location name"
           value={draft.name}
-          onChangeText={(name) => desk.change({ name })}
+          onChangeText={(name) => viewModel.change({ name })}
           containerStyle={styles.field}
         />
         <FormTextField
           placeholder="Daily rate TZS"
           number="amount"
           value={draft.rate}
-          onChangeText={(text) => desk.change({ rate: rateTyping(text) })}
+          onChangeText={(text) => viewModel.change({ rate: rateTyping(text) })}
           containerStyle={styles.small}
         />
         <FormTextField
           placeholder="Effective from YYYY-MM-DD"
           value={draft.from}
-          onChangeText={(from) => desk.change({ from })}
+          onChangeText={(from) => viewModel.change({ from })}
           containerStyle={styles.small}
         />
       </View>
       <View style={styles.row}>
-        <ActionButton label="Save loading-wait location" busy={busy.has('save')} onPress={() => void desk.save()} />
+        <ActionButton
+          label="Save loading-wait location"
+          busy={busy.has('save')}
+          onPress={() => void viewModel.save()}
+        />
       </View>
     </View>
   );

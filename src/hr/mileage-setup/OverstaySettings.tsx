@@ -11,8 +11,8 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { MileageField } from './mileageFields';
-import type { MileageSetupDesk } from './mileageSetupDesk';
 import { isSaving } from './mileageSetupState';
+import type { MileageSetupViewModel } from './mileageSetupViewModel';
 import { type OverstayDraft, overstayExample, overstayWords, rateTyping } from './waitingPay';
 
 const BASES = [
@@ -21,18 +21,18 @@ const BASES = [
 ] as const;
 
 /** Sets what drivers get for waiting after their arrival. */
-export function OverstaySettings({ desk }: { readonly desk: MileageSetupDesk }) {
+export function OverstaySettings({ viewModel }: { readonly viewModel: MileageSetupViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { places, overstay, busy } = state;
-  const change = (part: Partial<OverstayDraft>) => desk.store.setState({ overstay: { ...overstay, ...part } });
+  const change = (part: Partial<OverstayDraft>) => viewModel.store.setState({ overstay: { ...overstay, ...part } });
   return (
     <View role="group" aria-label="Overstay settings" style={styles.card}>
       <PageHead
         title="Overstay settings"
         help="Overstay is waiting time at a location. It is not a mileage stage and is not included in the template total."
       />
-      <ReadFailure message={places.message} onRetry={desk.load} />
+      <ReadFailure message={places.message} onRetry={viewModel.load} />
       {places.value?.map((place) => (
         <View key={place.id} role="group" aria-label={place.name} style={styles.row}>
           <Text style={styles.text}>{overstayWords(place)}</Text>
@@ -42,7 +42,7 @@ export function OverstaySettings({ desk }: { readonly desk: MileageSetupDesk }) 
               accessibilityLabel={`Deactivate ${place.name}`}
               tone="quiet"
               busy={busy.has(`deactivate ${place.id}`)}
-              onPress={() => void desk.deactivate(place)}
+              onPress={() => void viewModel.deactivate(place)}
             />
           )}
         </View>
@@ -113,7 +113,7 @@ export function OverstaySettings({ desk }: { readonly desk: MileageSetupDesk }) 
           label="Save overstay settings"
           busy={busy.has('overstay')}
           disabled={isSaving(state) || !overstay.name.trim()}
-          onPress={() => void desk.saveOverstay()}
+          onPress={() => void viewModel.saveOverstay()}
         />
       </View>
     </View>

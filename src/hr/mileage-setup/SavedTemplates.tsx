@@ -11,12 +11,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import type { MileageSetupDesk } from './mileageSetupDesk';
+import type { MileageSetupViewModel } from './mileageSetupViewModel';
 import { isTemplateUsed, type MileageTemplate, templatesMatching } from './template';
 
-export function SavedTemplates({ desk }: { readonly desk: MileageSetupDesk }) {
+export function SavedTemplates({ viewModel }: { readonly viewModel: MileageSetupViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { templates, draft, busy } = useStore(desk.store);
+  const { templates, draft, busy } = useStore(viewModel.store);
   const [search, setSearch] = useState('');
   const stored = templates.value ?? [];
   const shown = templatesMatching(stored, search);
@@ -33,7 +33,7 @@ export function SavedTemplates({ desk }: { readonly desk: MileageSetupDesk }) {
         onChangeText={setSearch}
       />
       {templates.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
-      <ReadFailure message={templates.message} onRetry={desk.load} />
+      <ReadFailure message={templates.message} onRetry={viewModel.load} />
       {templates.value && <Text style={styles.hint}>{`${shown.length} shown · ${stored.length} stored`}</Text>}
       <ShownInParts
         items={shown}
@@ -56,14 +56,14 @@ export function SavedTemplates({ desk }: { readonly desk: MileageSetupDesk }) {
                 accessibilityLabel={`View / Edit ${row.name}`}
                 tone="quiet"
                 busy={busy.has(`open ${row.id}`)}
-                onPress={() => void desk.openTemplate(row.id)}
+                onPress={() => void viewModel.openTemplate(row.id)}
               />
               <ActionButton
                 label={isTemplateUsed(row) ? 'Deactivate' : 'Delete'}
                 accessibilityLabel={`${isTemplateUsed(row) ? 'Deactivate' : 'Delete'} ${row.name}`}
                 tone="quiet"
                 busy={busy.has(`remove ${row.id}`)}
-                onPress={() => void desk.removeTemplate(row)}
+                onPress={() => void viewModel.removeTemplate(row)}
               />
             </View>
           </View>

@@ -18,14 +18,14 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { type MileagePair, pairWords } from './locationSearch';
 import { MileageStageCard } from './MileageStageCard';
 import { MileageAnchor, MileageField, MileageIssue } from './mileageFields';
-import type { MileageSetupDesk } from './mileageSetupDesk';
 import { isSaving } from './mileageSetupState';
+import type { MileageSetupViewModel } from './mileageSetupViewModel';
 import { changedStage, type MileageStageDraft, makeStage, movedStage, stagesMode } from './stageCards';
 import { shownPairs } from './template';
 import { type MileageFieldKey, templateIssues, totalSummary } from './templateChecks';
 
 interface TemplateEditorProps {
-  readonly desk: MileageSetupDesk;
+  readonly viewModel: MileageSetupViewModel;
   readonly token: string;
   readonly supplierOptions: readonly TypeaheadOption[];
 }
@@ -40,9 +40,9 @@ const SAVE_HELP =
   'Toll, overstay and loading-wait stay on their own tabs. They are not required here. Blank optional values stay unconfigured, not zero. Save stays available; a failed check keeps every location, stage and amount you typed.';
 
 /** Edits the origins and destinations of a route, the supplier that carries its cost, and the pay for each stage. */
-export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorProps) {
+export function TemplateEditor({ viewModel, token, supplierOptions }: TemplateEditorProps) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { draft, locations, newLocation, busy } = state;
   const places = locations.value ?? [];
   const pairs = shownPairs(draft, places);
@@ -67,20 +67,20 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
               placeholder="Template name"
               autoCorrect={false}
               value={draft.name}
-              onChangeText={(name) => desk.change({ name })}
+              onChangeText={(name) => viewModel.change({ name })}
             />
           </MileageField>
         </MileageAnchor>
-        <ReadFailure message={locations.message} onRetry={desk.load} />
+        <ReadFailure message={locations.message} onRetry={viewModel.load} />
         <MileageAnchor field="origin">
           <AssignmentMultiSelect
             label="From / Origin (searchable, chips)"
             placeholder="Search origin locations"
             options={places}
             selectedIds={draft.originIds}
-            onChange={(originIds) => desk.change({ originIds })}
+            onChange={(originIds) => viewModel.change({ originIds })}
             query={draft.originSearch}
-            onQueryChange={(originSearch) => desk.change({ originSearch })}
+            onQueryChange={(originSearch) => viewModel.change({ originSearch })}
             error={issueOf('origin')}
           />
         </MileageAnchor>
@@ -90,9 +90,9 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
             placeholder="Search destination locations"
             options={places}
             selectedIds={draft.destinationIds}
-            onChange={(destinationIds) => desk.change({ destinationIds })}
+            onChange={(destinationIds) => viewModel.change({ destinationIds })}
             query={draft.destinationSearch}
-            onQueryChange={(destinationSearch) => desk.change({ destinationSearch })}
+            onQueryChange={(destinationSearch) => viewModel.change({ destinationSearch })}
             error={issueOf('destination')}
           />
         </MileageAnchor>
@@ -102,19 +102,19 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
               label="Add a stored location  Optional"
               placeholder="Location name"
               value={newLocation}
-              onChangeText={(text) => desk.store.setState({ newLocation: text })}
+              onChangeText={(text) => viewModel.store.setState({ newLocation: text })}
               containerStyle={styles.field}
             />
             <ActionButton
               label="Add location"
               tone="plain"
               busy={busy.has('location')}
-              onPress={() => void desk.addLocation()}
+              onPress={() => void viewModel.addLocation()}
             />
           </View>
         </MileageField>
         <MileageAnchor field="pairs">
-          <Pairs desk={desk} pairs={pairs} />
+          <Pairs viewModel={viewModel} pairs={pairs} />
         </MileageAnchor>
         <MileageAnchor field="from">
           <View style={DATE}>
@@ -122,7 +122,7 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
               label="Effective from (required)"
               value={draft.from}
               proposesToday={!isOpen}
-              onChange={(from) => desk.change({ from })}
+              onChange={(from) => viewModel.change({ from })}
               error={issueOf('from')}
             />
           </View>
@@ -134,7 +134,7 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
               label="Expense allocation supplier (required)"
               placeholder="Search supplier"
               extraOptions={supplierOptions}
-              {...choicePickerProps(draft.supplier, (supplier) => desk.change({ supplier }))}
+              {...choicePickerProps(draft.supplier, (supplier) => viewModel.change({ supplier }))}
             />
           </MileageField>
         </MileageAnchor>
@@ -145,7 +145,7 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
               placeholder="Template total in TZS"
               number="amount"
               value={draft.total}
-              onChangeText={(text) => desk.change({ total: formatDecimalAmountTyping(text) })}
+              onChangeText={(text) => viewModel.change({ total: formatDecimalAmountTyping(text) })}
             />
           </MileageField>
         ) : (
@@ -157,7 +157,7 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
       <MileageAnchor field="stages">
         <PageHead title="B. Mileage stages" help={STAGES_HELP} />
       </MileageAnchor>
-      <Stages desk={desk} stages={draft.stages} />
+      <Stages viewModel={viewModel} stages={draft.stages} />
       <View style={styles.card}>
         <PageHead title="Save mileage template" help={SAVE_HELP} />
         {draft.saved !== '' && (
@@ -172,9 +172,9 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
             label={isOpen ? 'Save changes' : 'Save template'}
             busy={busy.has('template')}
             disabled={isSaving(state)}
-            onPress={() => void desk.saveTemplate()}
+            onPress={() => void viewModel.saveTemplate()}
           />
-          <ActionButton label="Cancel / new template" tone="plain" onPress={() => void desk.startNew()} />
+          <ActionButton label="Cancel / new template" tone="plain" onPress={() => void viewModel.startNew()} />
         </View>
       </View>
     </View>
@@ -189,12 +189,20 @@ function affected(pairs: readonly MileagePair[]): string {
   return included.map(pairWords).join(', ') || 'no included pairs';
 }
 
-function Pairs({ desk, pairs }: { readonly desk: MileageSetupDesk; readonly pairs: readonly MileagePair[] }) {
+function Pairs({
+  viewModel,
+  pairs,
+}: {
+  readonly viewModel: MileageSetupViewModel;
+  readonly pairs: readonly MileagePair[];
+}) {
   const styles = useStyles(buildCardPageStyles);
-  const { draft, busy } = useStore(desk.store);
+  const { draft, busy } = useStore(viewModel.store);
   const toggle = (key: string) => {
     const { excluded } = draft;
-    desk.change({ excluded: excluded.includes(key) ? excluded.filter((each) => each !== key) : [...excluded, key] });
+    viewModel.change({
+      excluded: excluded.includes(key) ? excluded.filter((each) => each !== key) : [...excluded, key],
+    });
   };
   return (
     <View>
@@ -204,7 +212,7 @@ function Pairs({ desk, pairs }: { readonly desk: MileageSetupDesk; readonly pair
           accessibilityLabel="Preview origin-destination pairs"
           tone="quiet"
           busy={busy.has('pairs')}
-          onPress={() => void desk.previewPairs()}
+          onPress={() => void viewModel.previewPairs()}
         />
       </View>
       {pairs.map((pair) => {
@@ -227,12 +235,18 @@ function Pairs({ desk, pairs }: { readonly desk: MileageSetupDesk; readonly pair
 
 const PAIR = { minHeight: 44, justifyContent: 'center' } as const;
 
-function Stages({ desk, stages }: { readonly desk: MileageSetupDesk; readonly stages: readonly MileageStageDraft[] }) {
+function Stages({
+  viewModel,
+  stages,
+}: {
+  readonly viewModel: MileageSetupViewModel;
+  readonly stages: readonly MileageStageDraft[];
+}) {
   // These callbacks never change, so that only the card of a changed stage renders again.
   const change = useCallback(
     (next: (stages: readonly MileageStageDraft[]) => readonly MileageStageDraft[]) =>
-      desk.change({ stages: next(desk.store.getState().draft.stages) }),
-    [desk],
+      viewModel.change({ stages: next(viewModel.store.getState().draft.stages) }),
+    [viewModel],
   );
   const onChange = useCallback(
     (id: string, part: Partial<Omit<MileageStageDraft, 'id'>>) => change((all) => changedStage(all, id, part)),

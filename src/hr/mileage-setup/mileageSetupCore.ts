@@ -1,7 +1,7 @@
-import { createDesk, type Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 import type { HrMessage } from '@/hr/shell/hrShell';
 
@@ -24,38 +24,38 @@ export interface Host {
 export type MileageSetupCore = ReturnType<typeof createMileageSetupCore>;
 
 export function createMileageSetupCore(token: string, host: Host) {
-  const desk = createDesk(firstState(), (text, isError) => host.onMessage(text, isError ? 'err' : 'ok'));
-  return { token, host, desk, reads: readLists(desk, token) };
+  const viewModel = createViewModel(firstState(), (text, isError) => host.onMessage(text, isError ? 'err' : 'ok'));
+  return { token, host, viewModel, reads: readLists(viewModel, token) };
 }
 
 /** Loads the lists of the panel. Returns functions that reload them. */
-function readLists(desk: Desk<MileageSetupState>, token: string) {
-  const templates = readInto(desk, 'templates', {
+function readLists(viewModel: ViewModel<MileageSetupState>, token: string) {
+  const templates = readInto(viewModel, 'templates', {
     of: [TEMPLATES],
     ask: async () => recordsIn(await fetchAuthedResource(TEMPLATES, token)).map(readTemplateRow),
     failure: 'Mileage templates could not be loaded.',
   });
-  const locations = readInto(desk, 'locations', {
+  const locations = readInto(viewModel, 'locations', {
     of: [LOCATIONS],
     ask: async () => unpackMileageLocations(await fetchAuthedResource(LOCATIONS, token)),
   });
-  const places = readInto(desk, 'places', {
+  const places = readInto(viewModel, 'places', {
     of: ['/mileage/configuration'],
     async ask() {
       const reply = await fetchAuthedResource('/mileage/configuration', token);
       return recordsIn(isJsonRecord(reply) ? reply.overstayLocations : []).map(readOverstayPlace);
     },
   });
-  const rates = readInto(desk, 'rates', {
+  const rates = readInto(viewModel, 'rates', {
     of: [RATES],
     async ask() {
-      const { id } = desk.store.getState().draft;
+      const { id } = viewModel.store.getState().draft;
       if (!id) return [];
       const query = new URLSearchParams({ template_id: id });
       return recordsIn(await fetchAuthedResource(`${RATES}?${query}`, token)).map(readDriverRate);
     },
   });
-  readInto(desk, 'drivers', {
+  readInto(viewModel, 'drivers', {
     of: ['/hr/employees'],
     ask: async () => recordsIn(await fetchAuthedResource('/hr/employees', token)).flatMap(driverOption),
   });

@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import type { Desk } from '@/core/desks/desk';
 import { newRequestKey } from '@/core/http/submissionKey';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { MileageLocation } from './locationSearch';
@@ -51,7 +51,7 @@ export function isSaving({ busy }: { readonly busy: ReadonlyMap<string, string> 
   return [...busy.values()].includes(SAVING);
 }
 
-export function changeDraft({ store }: Desk<MileageSetupState>, part: Partial<TemplateDraft>): void {
+export function changeDraft({ store }: ViewModel<MileageSetupState>, part: Partial<TemplateDraft>): void {
   store.setState(({ draft }) => ({ draft: { ...draft, ...part } }));
 }
 
@@ -59,16 +59,16 @@ export function changeDraft({ store }: Desk<MileageSetupState>, part: Partial<Te
  * Remembers the saved template, to compare the user's next changes with. Ignored if another template has been opened
  * meanwhile.
  */
-export function rememberSavedTemplate({ store }: Desk<MileageSetupState>, stored: TemplateDraft): void {
+export function rememberSavedTemplate({ store }: ViewModel<MileageSetupState>, stored: TemplateDraft): void {
   if (store.getState().draft.draftId === stored.draftId) store.setState({ stored });
 }
 
 /** Changes the editor's draft, unless another template has been opened since `draft`. */
 export function changeIfOpen(
-  desk: Desk<MileageSetupState>,
+  viewModel: ViewModel<MileageSetupState>,
   { draftId }: TemplateDraft,
   part: (now: TemplateDraft) => Partial<TemplateDraft>,
 ): void {
-  const now = desk.store.getState().draft;
-  if (now.draftId === draftId) changeDraft(desk, part(now));
+  const now = viewModel.store.getState().draft;
+  if (now.draftId === draftId) changeDraft(viewModel, part(now));
 }

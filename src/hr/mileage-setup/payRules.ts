@@ -10,14 +10,14 @@ import { requireAsSent, saveNewRecordOnce } from './saveNewRecordOnce';
 import { type MileageDriverRate, type OverstayLocation, overstayBody, rateBody } from './waitingPay';
 
 /** Saves the rates of single drivers, and what all drivers get for waiting. */
-export function createPayRules({ token, desk, reads }: MileageSetupCore) {
-  const { getState, setState } = desk.store;
+export function createPayRules({ token, viewModel, reads }: MileageSetupCore) {
+  const { getState, setState } = viewModel.store;
   return {
     async saveRate(): Promise<void> {
       const { draft, rate } = getState();
       if (isSaving(getState())) return;
       const body = rateBody(draft.id, rate);
-      await desk.press(
+      await viewModel.press(
         'rate',
         async () => {
           const title = `The rate of ${rate.driver.label}`;
@@ -44,7 +44,7 @@ export function createPayRules({ token, desk, reads }: MileageSetupCore) {
     async saveOverstay(): Promise<void> {
       const { overstay } = getState();
       if (isSaving(getState())) return;
-      await desk.press(
+      await viewModel.press(
         'overstay',
         async () => {
           const stored = await saveNewRecordOnce<OverstayLocation>(token, {
@@ -76,7 +76,7 @@ export function createPayRules({ token, desk, reads }: MileageSetupCore) {
         { confirmText: 'Continue' },
       );
       if (!isSure) return;
-      await desk.press(
+      await viewModel.press(
         `deactivate ${id}`,
         async () => {
           await mutateAuthedResource('POST', apiPath`/mileage/overstay/locations/${id}/deactivate`, token, {});

@@ -1,7 +1,7 @@
-import { formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { chosenLocations, commitSearchIntoIds, type MileagePair, normalName, pairWords } from './locationSearch';
@@ -20,27 +20,27 @@ import { type MileageFieldKey, NO_PAIR, templateIssues } from './templateChecks'
 import { TEMPLATE_PARTS } from './templateParts';
 
 export async function saveTemplate(core: MileageSetupCore): Promise<void> {
-  const { desk, reads } = core;
-  const { getState } = desk.store;
+  const { viewModel, reads } = core;
+  const { getState } = viewModel.store;
   if (isSaving(getState()) || !isReadyToSave(core)) return;
   const { draft, stored: opened, templates } = getState();
   const includedIn = (template: TemplateDraft) =>
     pairsOfDraft(template, getState().locations.value ?? []).filter(({ excluded }) => !excluded);
   const snapshots = templates.value?.find(({ id }) => id === draft.id)?.snapshots ?? 0;
-  await desk.press(
+  await viewModel.press(
     'template',
     async () => {
       const isShared = draft.id !== '' && snapshots > 0;
       if (isShared && !(await confirmShared(includedIn(draft)))) return undefined;
-      changeIfOpen(desk, draft, () => ({ isTyped: false }));
+      changeIfOpen(viewModel, draft, () => ({ isTyped: false }));
       const stored = await store(core, { draft, opened, isShared }).catch((error: unknown) => {
-        changeIfOpen(desk, draft, () => ({ isTyped: true, saved: '' }));
+        changeIfOpen(viewModel, draft, () => ({ isTyped: true, saved: '' }));
         throw error;
       });
       const kept = draft.id ? 'kept this template' : 'stored';
       const saved = `Saved. ${includedIn(stored).length} pair(s) ${kept}. Existing trip snapshots were not changed.`;
-      rememberSavedTemplate(desk, stored);
-      changeIfOpen(desk, draft, () => ({ id: stored.id, saved }));
+      rememberSavedTemplate(viewModel, stored);
+      changeIfOpen(viewModel, draft, () => ({ id: stored.id, saved }));
       if (!draft.id) void reads.rates();
       return saved;
     },
@@ -50,18 +50,18 @@ export async function saveTemplate(core: MileageSetupCore): Promise<void> {
 }
 
 /** Turns typed searches into chosen locations first. Returns whether the template can then be saved. */
-function isReadyToSave({ desk, host }: MileageSetupCore): boolean {
-  const { draft, locations } = desk.store.getState();
+function isReadyToSave({ viewModel, host }: MileageSetupCore): boolean {
+  const { draft, locations } = viewModel.store.getState();
   const places = locations.value ?? [];
   const origin = commitSearchIntoIds(draft.originSearch, places, draft.originIds);
   const destination = commitSearchIntoIds(draft.destinationSearch, places, draft.destinationIds);
-  changeDraft(desk, {
+  changeDraft(viewModel, {
     originIds: origin.ids,
     destinationIds: destination.ids,
     originSearch: origin.leftoverQuery && draft.originSearch,
     destinationSearch: destination.leftoverQuery && draft.destinationSearch,
   });
-  const now = desk.store.getState().draft;
+  const now = viewModel.store.getState().draft;
   const refuse = (message: string, field: MileageFieldKey) => {
     host.onMessage(message, 'err');
     host.goTo(field);
@@ -92,8 +92,8 @@ interface Saving {
 
 /** Returns the template as it was saved. */
 async function store(core: MileageSetupCore, { draft, opened, isShared }: Saving): Promise<TemplateDraft> {
-  const { token, desk, reads } = core;
-  const { getState } = desk.store;
+  const { token, viewModel, reads } = core;
+  const { getState } = viewModel.store;
   const bodyOf = (sent: TemplateDraft) => templateBody(sent, getState().locations.value ?? [], isShared);
   const correct = async (id: string, sent: TemplateDraft): Promise<TemplateDraft> => {
     const reply = await mutateAuthedResource('PUT', apiPath`/mileage/templates/${id}`, token, bodyOf(sent));
@@ -116,18 +116,18 @@ async function store(core: MileageSetupCore, { draft, opened, isShared }: Saving
 
 /** Returns the template to send: the user's changes on top of what colleagues have saved since it was opened. */
 async function withLatest(
-  { token, desk, reads }: MileageSetupCore,
+  { token, viewModel, reads }: MileageSetupCore,
   draft: TemplateDraft,
   opened: TemplateDraft,
 ): Promise<TemplateDraft> {
-  const { locations } = desk.store.getState();
+  const { locations } = viewModel.store.getState();
   const reply = await requireLatest(fetchAuthedResource(apiPath`/mileage/templates/${opened.id}`, token));
   const latest = openedDraft(reply, opened.id, draft.draftId);
   const places = [...latest.originIds, ...latest.destinationIds];
   if (chosenLocations(locations.value ?? [], places).length < places.length) await reads.locations();
   const lay = (typed: TemplateDraft) => formOverLatest(TEMPLATE_PARTS, { opened, typed, latest });
-  changeIfOpen(desk, draft, (now) => lay(now).form);
-  rememberSavedTemplate(desk, latest);
+  changeIfOpen(viewModel, draft, (now) => lay(now).form);
+  rememberSavedTemplate(viewModel, latest);
   const { form, requireNoClash } = lay(draft);
   requireNoClash();
   return form;

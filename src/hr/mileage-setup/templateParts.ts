@@ -1,7 +1,7 @@
-import type { FormPart } from '@/core/desks/formOverLatest';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { readableDay } from '@/core/time/businessTime';
+import type { FormPart } from '@/core/view-models/formOverLatest';
 
 import { pairWords } from './locationSearch';
 import { activeStages, stagesMode, stageValue } from './stageCards';

@@ -9,8 +9,8 @@ import { saveNewRecordOnce } from './saveNewRecordOnce';
 import { readPairs, type TemplateDraft } from './template';
 
 /** Adds locations to the open template, and loads the origin–destination pairs that the server makes of them. */
-export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupCore) {
-  const { getState, setState, subscribe } = desk.store;
+export function createTemplatePlaces({ token, viewModel, reads, host }: MileageSetupCore) {
+  const { getState, setState, subscribe } = viewModel.store;
   const previews = createLatestGate();
 
   /** Loads the pairs. Returns the reasons why some were blocked. */
@@ -22,7 +22,7 @@ export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupC
     });
     const found = isJsonRecord(reply) ? reply : {};
     if (!pass.current) return [];
-    changeIfOpen(desk, draft, () => ({ serverPairs: readPairs(found.pairs) }));
+    changeIfOpen(viewModel, draft, () => ({ serverPairs: readPairs(found.pairs) }));
     return Array.isArray(found.blocked) ? found.blocked.map((text) => fieldText(text) || 'A pair was blocked.') : [];
   }
 
@@ -52,7 +52,7 @@ export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupC
 
   return {
     async previewPairs(): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         'pairs',
         async () => {
           const [blocked] = await askPairs();
@@ -67,7 +67,7 @@ export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupC
       const { newLocation, draft } = getState();
       const name = newLocation.trim();
       if (name.length < 2) return host.onMessage('Enter the name of the location first.', 'err');
-      await desk.press(
+      await viewModel.press(
         'location',
         async () => {
           // Reuses a location with the same name, because users couldn't tell the two apart in a search.
@@ -75,7 +75,7 @@ export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupC
           const { id } = known ?? (await storeLocation(name));
           if (getState().newLocation === newLocation) setState({ newLocation: '' });
           if (!known) await reads.locations();
-          changeIfOpen(desk, draft, ({ destinationIds }) => ({
+          changeIfOpen(viewModel, draft, ({ destinationIds }) => ({
             destinationIds: !id || destinationIds.includes(id) ? destinationIds : [...destinationIds, id],
           }));
           return `Stored location ${known?.label ?? name}. Added as a destination chip.`;

@@ -6,7 +6,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { CheckedRow } from './workbookDesk';
+import type { CheckedRow } from './workbookViewModel';
 
 interface CheckedRowsProps {
   readonly rows: readonly CheckedRow[];

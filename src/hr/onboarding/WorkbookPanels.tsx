@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
 import { CheckedRows } from './CheckedRows';
-import { canCreate, createAllocationSheetDesk, createOnboardingDesk, doublesIn } from './workbookDesk';
+import { canCreate, createAllocationSheetViewModel, createOnboardingViewModel, doublesIn } from './workbookViewModel';
 
 const ONBOARDING_HELP =
   'Full name is required. Leave Employee code blank and a code is assigned only when you create the employees. Preview does not reserve a code. The EXAMPLE row is ignored. A duplicate code or a role column is rejected. This does not change account roles or set a payment schedule.';
@@ -20,8 +20,8 @@ const ALLOCATION_HELP =
 
 export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createOnboardingDesk(token, onMessage));
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createOnboardingViewModel(token, onMessage));
+  const state = useStore(viewModel.store);
   const working = state.busy.get('workbook');
   const doubles = doublesIn(state.rows);
   const download = () =>
@@ -38,7 +38,7 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
           label="Check employee workbook"
           busy={working === 'check'}
           disabled={working !== undefined}
-          onPress={() => void desk.check()}
+          onPress={() => void viewModel.check()}
         />
         <ActionButton
           tone="quiet"
@@ -55,17 +55,17 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
             label="Remove them all"
             busy={working === 'take out'}
             disabled={working !== undefined}
-            onPress={() => void desk.takeOut(doubles)}
+            onPress={() => void viewModel.takeOut(doubles)}
           />
         </View>
       )}
-      <CheckedRows rows={state.rows} ready="Ready" onTakeOut={(row) => void desk.takeOut([row])} />
+      <CheckedRows rows={state.rows} ready="Ready" onTakeOut={(row) => void viewModel.takeOut([row])} />
       {state.rows.length > 0 && (
         <ActionButton
           label="Create employees"
           busy={working === 'create'}
           disabled={!canCreate(state)}
-          onPress={() => void desk.create()}
+          onPress={() => void viewModel.create()}
           style={styles.send}
         />
       )}
@@ -76,8 +76,8 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
 /** Checks a sheet with truck allocations. Nothing is saved. */
 export function AllocationSheetPanel({ token, onMessage }: WorkbookPanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createAllocationSheetDesk(token, onMessage));
-  const { rows, busy } = useStore(desk.store);
+  const [viewModel] = useState(() => createAllocationSheetViewModel(token, onMessage));
+  const { rows, busy } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="Truck allocation sheet" style={styles.card}>
       <PageHead title="Truck allocation sheet — check only" help={ALLOCATION_HELP} />
@@ -86,7 +86,7 @@ export function AllocationSheetPanel({ token, onMessage }: WorkbookPanelProps) {
           tone="plain"
           label="Check allocation sheet"
           busy={busy.has('workbook')}
-          onPress={() => void desk.check()}
+          onPress={() => void viewModel.check()}
         />
       </View>
       <CheckedRows rows={rows} ready="Ready to enter on Truck cost" />

@@ -7,20 +7,19 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { SalaryImportDesk } from './salaryImportDesk';
 import { isChecked, mayApprove } from './salaryImportState';
+import type { SalaryImportViewModel } from './salaryImportViewModel';
 
-export function ImportApproval({ desk }: { readonly desk: SalaryImportDesk }) {
-  const isDecided = useStore(desk.store, ({ summary }) => summary?.unresolved === 0);
-  const approval = <Approval desk={desk} />;
+export function ImportApproval({ viewModel }: { readonly viewModel: SalaryImportViewModel }) {
+  const isDecided = useStore(viewModel.store, ({ summary }) => summary?.unresolved === 0);
+  const approval = <Approval viewModel={viewModel} />;
   // Once every row is decided, the button stays visible. It would otherwise be below hundreds of rows.
   return isDecided ? <StaysInSight>{approval}</StaysInSight> : approval;
 }
 
-function Approval({ desk }: { readonly desk: SalaryImportDesk }) {
+function Approval({ viewModel }: { readonly viewModel: SalaryImportViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { isReviewed, busy } = state;
   const words = `${isReviewed ? 'Confirmed' : 'Confirm'}: I have reviewed this file. Apply salary history only.`;
   return (
@@ -31,7 +30,7 @@ function Approval({ desk }: { readonly desk: SalaryImportDesk }) {
           aria-label={words}
           // The check in progress may still change the rows that the user confirms.
           disabled={busy.size > 0}
-          onPress={desk.toggleReviewed}
+          onPress={viewModel.toggleReviewed}
           style={[styles.row, LINE]}
         >
           <Icon name={isReviewed ? 'checkbox' : 'square-outline'} size={22} color={styles.text.color} />
@@ -41,7 +40,7 @@ function Approval({ desk }: { readonly desk: SalaryImportDesk }) {
           label="Approve & Apply"
           busy={busy.get('workbook') === 'approve'}
           disabled={busy.size > 0 || !mayApprove(state)}
-          onPress={() => void desk.approve()}
+          onPress={() => void viewModel.approve()}
         />
       </View>
       {busy.size === 0 && !isChecked(state) && (

@@ -12,14 +12,14 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { isReadyRow, needsEmployee, type SalaryImportRow } from './salaryImport';
-import type { SalaryImportDesk } from './salaryImportDesk';
+import type { SalaryImportViewModel } from './salaryImportViewModel';
 
 type Shown = 'all' | 'doubtful';
 
 /** The rows of a salary workbook. There may be a thousand, so a filter shows those that need a decision. */
-export function ImportRows({ desk }: { readonly desk: SalaryImportDesk }) {
+export function ImportRows({ viewModel }: { readonly viewModel: SalaryImportViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { rows, excluded, effectiveOn, employees } = useStore(desk.store);
+  const { rows, excluded, effectiveOn, employees } = useStore(viewModel.store);
   const [shown, setShown] = useState<Shown>('all');
   const doubtful = rows.filter((row) => !isReadyRow(row) && !excluded.includes(row.rowNumber));
   const listed = shown === 'all' ? rows : doubtful;
@@ -47,7 +47,7 @@ export function ImportRows({ desk }: { readonly desk: SalaryImportDesk }) {
             isExcluded={excluded.includes(row.rowNumber)}
             effectiveOn={effectiveOn}
             employees={employees.value ?? NOBODY}
-            desk={desk}
+            viewModel={viewModel}
           />
         )}
       />
@@ -62,10 +62,10 @@ interface RowCardProps {
   readonly isExcluded: boolean;
   readonly effectiveOn: string;
   readonly employees: readonly TypeaheadOption[];
-  readonly desk: SalaryImportDesk;
+  readonly viewModel: SalaryImportViewModel;
 }
 
-function RowCard({ row, isExcluded, effectiveOn, employees, desk }: RowCardProps) {
+function RowCard({ row, isExcluded, effectiveOn, employees, viewModel }: RowCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const own = useStyles(buildStyles);
   const isReady = isReadyRow(row);
@@ -91,14 +91,18 @@ function RowCard({ row, isExcluded, effectiveOn, employees, desk }: RowCardProps
         </Text>
       ))}
       {needsEmployee(row) && (
-        <EmployeeChoice row={row} employees={employees} onChoose={(id) => desk.chooseEmployee(row.rowNumber, id)} />
+        <EmployeeChoice
+          row={row}
+          employees={employees}
+          onChoose={(id) => viewModel.chooseEmployee(row.rowNumber, id)}
+        />
       )}
       <View style={styles.links}>
         <ActionButton
           label={isExcluded ? 'Include row' : 'Exclude row'}
           accessibilityLabel={`${isExcluded ? 'Include' : 'Exclude'} row ${row.rowNumber}`}
           tone="quiet"
-          onPress={() => desk.toggleExcluded(row.rowNumber)}
+          onPress={() => viewModel.toggleExcluded(row.rowNumber)}
         />
       </View>
     </View>

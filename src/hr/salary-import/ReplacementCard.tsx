@@ -4,18 +4,17 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { SalaryImportDesk } from './salaryImportDesk';
 import type { SalaryImportState } from './salaryImportState';
+import type { SalaryImportViewModel } from './salaryImportViewModel';
 
 interface ReplacementCardProps {
-  readonly desk: SalaryImportDesk;
+  readonly viewModel: SalaryImportViewModel;
   readonly replacement: NonNullable<SalaryImportState['replacement']>;
   readonly isBusy: boolean;
 }
 
 /** Previews a workbook that replaces a payroll month. One user prepares it, and another one saves it. */
-export function ReplacementCard({ desk, replacement, isBusy }: ReplacementCardProps) {
+export function ReplacementCard({ viewModel, replacement, isBusy }: ReplacementCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { preview, isArmed } = replacement;
   return (
@@ -48,7 +47,7 @@ export function ReplacementCard({ desk, replacement, isBusy }: ReplacementCardPr
           <ActionButton
             label={isArmed ? 'Confirm and save workbook' : 'Apply reviewed workbook'}
             busy={isBusy}
-            onPress={() => void desk.applyReplacement()}
+            onPress={() => void viewModel.applyReplacement()}
           />
         </View>
       )}

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { WorkbookPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -14,7 +13,7 @@ import { ImportApproval } from './ImportApproval';
 import { ImportRows } from './ImportRows';
 import { ImportSummaryCard } from './ImportSummaryCard';
 import { ReplacementCard } from './ReplacementCard';
-import { createSalaryImportDesk } from './salaryImportDesk';
+import { createSalaryImportViewModel } from './salaryImportViewModel';
 
 const TEMPLATES = [
   ['Download salary template', '/hr/templates/salary.xlsx', 'The salary template could not be downloaded.'],
@@ -31,9 +30,9 @@ const TEMPLATES = [
  */
 export function SalaryExcelImportPanel({ token, onMessage }: WorkbookPanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createSalaryImportDesk(token, onMessage));
-  useDesk(desk);
-  const { busy, effectiveOn, open, summary, replacement } = useStore(desk.store);
+  const [viewModel] = useState(() => createSalaryImportViewModel(token, onMessage));
+  useViewModel(viewModel);
+  const { busy, effectiveOn, open, summary, replacement } = useStore(viewModel.store);
   const isBusy = busy.size > 0;
   const working = busy.get('workbook');
   return (
@@ -47,7 +46,12 @@ export function SalaryExcelImportPanel({ token, onMessage }: WorkbookPanelProps)
         rows, truck groups and confirmed schedules, and does not record salary payments.
       </Text>
       <View style={FIELD}>
-        <DatePickField label="Effective date" value={effectiveOn} proposesToday={!open} onChange={desk.chooseDate} />
+        <DatePickField
+          label="Effective date"
+          value={effectiveOn}
+          proposesToday={!open}
+          onChange={viewModel.chooseDate}
+        />
       </View>
       <View style={styles.row}>
         <ActionButton
@@ -55,26 +59,31 @@ export function SalaryExcelImportPanel({ token, onMessage }: WorkbookPanelProps)
           tone={summary || replacement ? 'plain' : 'primary'}
           busy={working === 'upload'}
           disabled={isBusy}
-          onPress={() => void desk.upload()}
+          onPress={() => void viewModel.upload()}
         />
         <ActionButton
           label="Preview replacement workbook"
           tone="plain"
           busy={working === 'preview'}
           disabled={isBusy}
-          onPress={() => void desk.previewReplacement()}
+          onPress={() => void viewModel.previewReplacement()}
         />
         {open && (
-          <ActionButton label="Check again" tone="plain" disabled={isBusy} onPress={() => void desk.checkAgain()} />
+          <ActionButton
+            label="Check again"
+            tone="plain"
+            disabled={isBusy}
+            onPress={() => void viewModel.checkAgain()}
+          />
         )}
       </View>
-      {replacement && <ReplacementCard desk={desk} replacement={replacement} isBusy={isBusy} />}
+      {replacement && <ReplacementCard viewModel={viewModel} replacement={replacement} isBusy={isBusy} />}
       {summary && open && (
         <>
           <ImportSummaryCard summary={summary} open={open} />
           <View style={styles.section}>
-            <ImportRows desk={desk} />
-            <ImportApproval desk={desk} />
+            <ImportRows viewModel={viewModel} />
+            <ImportApproval viewModel={viewModel} />
           </View>
         </>
       )}
@@ -85,7 +94,7 @@ export function SalaryExcelImportPanel({ token, onMessage }: WorkbookPanelProps)
             label={label}
             busy={busy.has(path)}
             disabled={isBusy}
-            onPress={() => void desk.download(path, failure)}
+            onPress={() => void viewModel.download(path, failure)}
           />
         ))}
       </View>

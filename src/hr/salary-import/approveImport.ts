@@ -1,6 +1,6 @@
-import type { Desk } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { appliedSummary, approvalWords } from './salaryImport';
@@ -9,10 +9,10 @@ import { CHECK_MS, decisionsOf, mayApprove, type SalaryImportState, WORK } from 
 /** `check` has the server check the workbook again. */
 export async function approveImport(
   token: string,
-  desk: Desk<SalaryImportState>,
+  viewModel: ViewModel<SalaryImportState>,
   check: () => Promise<void>,
 ): Promise<void> {
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
   const { open, summary } = getState();
   if (!open || !summary || !mayApprove(getState())) return;
   const isSure = await confirmAction(
@@ -23,7 +23,7 @@ export async function approveImport(
   // A check may have ended while the dialog was open.
   if (!isSure || getState().open !== open || !mayApprove(getState())) return;
   const decisions = decisionsOf(getState());
-  await desk.press(
+  await viewModel.press(
     WORK,
     async () => {
       const end = await takeStep(

@@ -1,8 +1,8 @@
 import { createLatestGate } from '@/core/actions/latestGate';
-import type { Desk } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
@@ -11,8 +11,8 @@ import { approveImport } from './approveImport';
 import { momentWords, readImportRow, readImportSummary } from './salaryImport';
 import { CHECK_MS, decisionsOf, type SalaryImportState, WORK } from './salaryImportState';
 
-export function createImportSteps(token: string, desk: Desk<SalaryImportState>, onMessage: HrMessage) {
-  const { getState, setState } = desk.store;
+export function createImportSteps(token: string, viewModel: ViewModel<SalaryImportState>, onMessage: HrMessage) {
+  const { getState, setState } = viewModel.store;
   const checks = createLatestGate();
   let count = 0;
 
@@ -33,7 +33,7 @@ export function createImportSteps(token: string, desk: Desk<SalaryImportState>, 
     setState({ ...part, isReviewed: false });
     if (!getState().open) return;
     count += 1;
-    await desk.press(
+    await viewModel.press(
       `check ${count}`,
       async () => {
         await check();
@@ -51,7 +51,7 @@ export function createImportSteps(token: string, desk: Desk<SalaryImportState>, 
       if (!picked) return;
       const { name } = picked;
       if (!/\.xlsx$/i.test(name)) return onMessage('Choose an Excel .xlsx file.', 'err');
-      await desk.press(
+      await viewModel.press(
         WORK,
         async () => {
           const { effectiveOn } = getState();
@@ -97,7 +97,7 @@ export function createImportSteps(token: string, desk: Desk<SalaryImportState>, 
       void decide({ resolutions }, 'The employee match could not be saved.');
     },
     toggleReviewed: () => setState(({ isReviewed }) => ({ isReviewed: !isReviewed })),
-    approve: () => approveImport(token, desk, check),
+    approve: () => approveImport(token, viewModel, check),
   };
 }
 

@@ -1,6 +1,6 @@
-import type { Desk } from '@/core/desks/desk';
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, saysYes } from '@/core/json/jsonRecord';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
@@ -14,16 +14,16 @@ const SAVE_MS = 180_000;
 /** `forgetChecks` cancels the checks of an import that is still open. */
 export function createReplacementSteps(
   token: string,
-  desk: Desk<SalaryImportState>,
+  viewModel: ViewModel<SalaryImportState>,
   onMessage: HrMessage,
   forgetChecks: () => void,
 ) {
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
   return {
     async previewReplacement(): Promise<void> {
       const picked = await pickWorkbook('payroll.xlsx');
       if (!picked) return;
-      await desk.press(
+      await viewModel.press(
         WORK,
         async () => {
           const file = { filename: picked.name, file_base64: await readPickedFileBase64(picked) };
@@ -46,7 +46,7 @@ export function createReplacementSteps(
         setState({ replacement: { ...replacement, isArmed: true } });
         return onMessage(replacementQuestion(), 'ok');
       }
-      await desk.press(
+      await viewModel.press(
         WORK,
         async () => {
           const { file, preview } = replacement;

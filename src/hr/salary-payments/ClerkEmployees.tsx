@@ -30,7 +30,7 @@ const SELECTIONS = [
 ] as const;
 
 /** Lets the clerk choose the employees whose salaries are recorded. */
-export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onEmployeeId }: ClerkEmployeesProps) {
+export function ClerkEmployees({ view: { viewModel, state }, summary, employeeId, onEmployeeId }: ClerkEmployeesProps) {
   const styles = useStyles(buildCardPageStyles);
   const { selection, ticked, unticked, installment } = state.form;
   const [query, setQuery] = useState('');
@@ -44,7 +44,7 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
         label="Employees"
         value={selection}
         options={SELECTIONS}
-        onChange={(next) => desk.change({ selection: next })}
+        onChange={(next) => viewModel.change({ selection: next })}
       />
       {selection === 'one' && (
         <ChoicePick
@@ -72,7 +72,7 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
           selected={ticked.flatMap(({ id }) => byId.get(id) ?? [])}
           onToggle={({ id, label: name }) => {
             const others = ticked.filter((each) => each.id !== id);
-            desk.change({
+            viewModel.change({
               ticked: others.length < ticked.length ? others : [...ticked, { id: String(id), name }],
             });
           }}

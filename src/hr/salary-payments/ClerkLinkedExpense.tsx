@@ -11,15 +11,15 @@ import type { ClerkView } from './clerkView';
 import { LEAST_LETTERS } from './linkedExpense';
 
 /** Links the salaries to an expense payment in the books, so that the account isn't debited twice. */
-export function ClerkLinkedExpense({ view: { desk, state } }: { readonly view: ClerkView }) {
+export function ClerkLinkedExpense({ view: { viewModel, state } }: { readonly view: ClerkView }) {
   const styles = useStyles(buildCardPageStyles);
   const { form, hits } = state;
   return (
     <ExpandableDetails label="Find an existing expense payment">
       <View style={styles.section}>
-        <ReadFailure message={hits.message} onRetry={() => desk.linkExpense(form.linked)} />
+        <ReadFailure message={hits.message} onRetry={() => viewModel.linkExpense(form.linked)} />
         <TypeaheadSelect
-          {...choicePickerProps(form.linked, desk.linkExpense)}
+          {...choicePickerProps(form.linked, viewModel.linkExpense)}
           label="Existing expense payment (optional)"
           placeholder="Search by description"
           options={mapLoaded(hits, ({ options }) => options)}

@@ -17,7 +17,7 @@ interface ClerkPreviewProps {
 }
 
 /** The server's preview of the batch. If some employees can't be paid, a button records only the others. */
-export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreviewProps) {
+export function ClerkPreview({ view: { viewModel, state }, isReviewed }: ClerkPreviewProps) {
   const styles = useStyles(buildCardPageStyles);
   const { preview, busy } = state;
   if (!preview) return null;
@@ -54,7 +54,7 @@ export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreview
               <ActionButton
                 label={`Record only the others: ${others}`}
                 busy={busy.has('review')}
-                onPress={() => void desk.leaveOut()}
+                onPress={() => void viewModel.leaveOut()}
               />
             </View>
           )}

@@ -43,7 +43,7 @@ export function ClerkRows({ view }: { readonly view: ClerkView }) {
   );
 }
 
-function ClerkRow({ row, view: { desk, state } }: { readonly row: ClerkPerson; readonly view: ClerkView }) {
+function ClerkRow({ row, view: { viewModel, state } }: { readonly row: ClerkPerson; readonly view: ClerkView }) {
   const styles = useStyles(buildCardPageStyles);
   const { form, preview } = state;
   const { employeeId, employeeName, remaining, recipientDetail } = row;
@@ -68,14 +68,14 @@ function ClerkRow({ row, view: { desk, state } }: { readonly row: ClerkPerson; r
       }
       amountLabel="Amount to record now"
       amount={text}
-      onAmount={(typed) => desk.change({ amounts: { ...form.amounts, [employeeId]: typed } })}
+      onAmount={(typed) => viewModel.change({ amounts: { ...form.amounts, [employeeId]: typed } })}
       error={isOverpaid ? `${issue} A partial amount can be recorded.` : null}
       method={
         <CompactChoiceRow
           label="Actual method"
           value={actualMethod(row, form)}
           options={CLERK_METHODS}
-          onChange={(method) => desk.change({ methods: { ...form.methods, [employeeId]: method } })}
+          onChange={(method) => viewModel.change({ methods: { ...form.methods, [employeeId]: method } })}
         />
       }
     >

@@ -24,7 +24,7 @@ const DOLLARS =
 /** Payment date, and the account that the salaries were paid from. */
 export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { desk, state, payment } = view;
+  const { viewModel, state, payment } = view;
   const { form, lists } = state;
   const { source, gate, dateIssue } = payment;
   const account = lists.value && pickSalaryAccountSource(lists.value);
@@ -35,7 +35,7 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
       <DatePickField
         label="Actual Payment Date"
         value={form.paidOn}
-        onChange={(paidOn) => desk.change({ paidOn })}
+        onChange={(paidOn) => viewModel.change({ paidOn })}
         // If the installment isn't due yet, the form proposes today's date.
         proposesToday={form.proposedOn < state.target.installmentDueOn}
         error={dateIssue && `${dateIssue} Choose a payment date to continue.`}
@@ -45,7 +45,7 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
           <ActionButton
             tone="plain"
             label={`Pay from ${account.name}`}
-            onPress={() => desk.chooseSalaryAccount('new')}
+            onPress={() => viewModel.chooseSalaryAccount('new')}
           />
         </View>
       )}
@@ -60,11 +60,11 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
         token={token}
         includeCash
         selected={source}
-        onSelect={desk.chooseSource}
+        onSelect={viewModel.chooseSource}
         onMessage={onMessage}
       />
       {fundingSourceCurrency(source?.currency) === 'USD' && (
-        <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => desk.change({ dollars })} />
+        <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => viewModel.change({ dollars })} />
       )}
       {[payment.usdIssue, payment.balanceIssue].filter(Boolean).map((issue) => (
         <Text key={issue} style={styles.message}>

@@ -27,7 +27,7 @@ const METHODS = [
 /** The payment reference, and the buttons that review and record the salaries. */
 export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { desk, state, payment, busy, isRecording, said, recorded } = view;
+  const { viewModel, state, payment, busy, isRecording, said, recorded } = view;
   const { reason, highlight } = payment.gate;
   return (
     <View style={styles.card}>
@@ -35,7 +35,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
         label="Reference"
         accessibilityLabel="Payment reference"
         value={state.form.reference}
-        onChangeText={(reference) => desk.change({ reference })}
+        onChangeText={(reference) => viewModel.change({ reference })}
         error={highlight === 'batch_reference' ? 'Batch reference is required.' : null}
       />
       {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(state.target.chosen, state.form)} />}
@@ -55,14 +55,14 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
           tone={reason === '' ? 'plain' : 'primary'}
           busy={state.busy.has('review')}
           disabled={busy || state.isLookingForLinks || state.lists.status === 'loading'}
-          onPress={() => void desk.review()}
+          onPress={() => void viewModel.review()}
         />
         <ActionButton
           label="Cancel"
           tone="quiet"
           disabled={busy}
           onPress={() => {
-            desk.clearPreview();
+            viewModel.clearPreview();
             onCancel?.();
           }}
         />
@@ -74,7 +74,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
           }
           busy={isRecording}
           disabled={reason !== ''}
-          onPress={() => void desk.record()}
+          onPress={() => void viewModel.record()}
         />
       </SheetFooter>
       <ExpandableDetails label="Advanced details">
@@ -84,7 +84,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
   );
 }
 
-function AdvancedDetails({ view: { desk, state, payment } }: { readonly view: PaymentView }) {
+function AdvancedDetails({ view: { viewModel, state, payment } }: { readonly view: PaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { target, form, isLookingForLinks } = state;
   const lines = [
@@ -108,13 +108,13 @@ function AdvancedDetails({ view: { desk, state, payment } }: { readonly view: Pa
           label="Look for an already posted salary expense"
           tone="plain"
           busy={isLookingForLinks}
-          onPress={() => desk.chooseSalaryAccount('historical')}
+          onPress={() => viewModel.chooseSalaryAccount('historical')}
         />
       </View>
       <FormTextField
         label="Receipt note (optional)"
         value={form.receipt}
-        onChangeText={(receipt) => desk.change({ receipt })}
+        onChangeText={(receipt) => viewModel.change({ receipt })}
       />
       <Text style={styles.hint}>
         {`Fallback payout method for an employee with no saved preference. The funding account stays ${payment.source?.name ?? 'SALARY ACCOUNT'}.`}
@@ -123,7 +123,7 @@ function AdvancedDetails({ view: { desk, state, payment } }: { readonly view: Pa
         label="Fallback payout method"
         value={form.fallbackMethod}
         options={METHODS}
-        onChange={(fallbackMethod) => desk.change({ fallbackMethod })}
+        onChange={(fallbackMethod) => viewModel.change({ fallbackMethod })}
       />
     </View>
   );

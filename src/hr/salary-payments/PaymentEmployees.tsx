@@ -83,7 +83,7 @@ interface EmployeePaymentProps {
   readonly view: PaymentView;
 }
 
-function EmployeePayment({ row, view: { desk, state } }: EmployeePaymentProps) {
+function EmployeePayment({ row, view: { viewModel, state } }: EmployeePaymentProps) {
   const styles = useStyles(buildCardPageStyles);
   const { form } = state;
   const { employeeId, employeeName, employeeCode, remaining } = row;
@@ -91,7 +91,7 @@ function EmployeePayment({ row, view: { desk, state } }: EmployeePaymentProps) {
   const amount = typedShillings(row, form.amounts);
   const isUnreadable = Number.isNaN(parseAmountInput(text));
   const isFull = amount === remaining;
-  const setAmount = (typed: string) => desk.change({ amounts: { ...form.amounts, [employeeId]: typed } });
+  const setAmount = (typed: string) => viewModel.change({ amounts: { ...form.amounts, [employeeId]: typed } });
   return (
     <PersonPayment
       name={employeeName}
@@ -113,7 +113,7 @@ function EmployeePayment({ row, view: { desk, state } }: EmployeePaymentProps) {
           label={`Payment method ${methodLabel(payoutMethod(row, form))}. Saved preference ${methodLabel(row.preferredMethod)}.`}
           value={form.methods[employeeId] ?? ''}
           options={METHODS}
-          onChange={(method) => desk.change({ methods: { ...form.methods, [employeeId]: method } })}
+          onChange={(method) => viewModel.change({ methods: { ...form.methods, [employeeId]: method } })}
         />
       }
     >

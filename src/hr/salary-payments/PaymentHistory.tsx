@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { methodLabel } from '@/records/payroll/payMethods';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -15,7 +14,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { createHistoryDesk, reversalQuestion, type SalaryPaymentRecord } from './historyDesk';
+import { createHistoryViewModel, reversalQuestion, type SalaryPaymentRecord } from './historyViewModel';
 import type { PaymentRow } from './paymentState';
 import type { PaymentView } from './paymentView';
 import { forgetRecording } from './recordSalaries';
@@ -31,31 +30,31 @@ interface PaymentHistoryProps {
 const SHORTEST_REASON = 3;
 
 /** All salary payments of one employee. Each can be reversed in the books. */
-export function PaymentHistory({ view: { desk, busy }, token, person, onRecorded }: PaymentHistoryProps) {
+export function PaymentHistory({ view: { viewModel, busy }, token, person, onRecorded }: PaymentHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const { employeeName, employeeCode } = person;
-  const [history] = useState(() => createHistoryDesk(token, person.employeeId));
-  useDesk(history);
+  const [history] = useState(() => createHistoryViewModel(token, person.employeeId));
+  useViewModel(history);
   const { history: loaded, reason } = useStore(history.store);
   const { obligations = [], postings = [] } = loaded.value ?? {};
 
   async function reverse(payment: SalaryPaymentRecord): Promise<void> {
     const why = reason.trim();
-    if (why.length < SHORTEST_REASON) return desk.tell('Enter a reason before reversing this payment.', false);
+    if (why.length < SHORTEST_REASON) return viewModel.tell('Enter a reason before reversing this payment.', false);
     const who = joinFilled([employeeName || 'Employee', employeeCode], ' · ');
     const question = reversalQuestion(who, payment, why);
     if (!(await confirmAction('Reverse this payment?', question, { confirmText: 'Reverse', destructive: true })))
       return;
     // The panel may still show this payment as just recorded.
     const work = () => history.reverse(payment).finally(forgetRecording);
-    await desk.press('reversal', work, 'The payment was not reversed.');
+    await viewModel.press('reversal', work, 'The payment was not reversed.');
     await onRecorded();
   }
 
   async function remove(payment: SalaryPaymentRecord): Promise<void> {
     const question = `Delete this unposted attempt for ${employeeName || 'the employee'}? It has no financial entry.`;
     if (!(await confirmAction('Delete this attempt?', question, { confirmText: 'Delete', destructive: true }))) return;
-    await desk.press('reversal', () => history.remove(payment), 'The attempt was not deleted.');
+    await viewModel.press('reversal', () => history.remove(payment), 'The attempt was not deleted.');
     await onRecorded();
   }
 

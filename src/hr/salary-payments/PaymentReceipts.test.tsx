@@ -7,7 +7,7 @@ import { answerRequests, sentRequests } from '../../../test/platform/httpTranspo
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
 import { paymentStateOf } from './paymentCore';
-import { createPaymentDesk } from './paymentDesk';
+import { createPaymentViewModel } from './paymentViewModel';
 import { readSalaryBatchAnswer } from './salaryBatch';
 
 const TARGET = {
@@ -28,10 +28,19 @@ const OF_INSTALLMENTS = [
 
 it.each(OF_INSTALLMENTS)('the receipt of the installment "%s" is its own', async (installment, view) => {
   answerRequests(() => ({ data: {} }));
-  const desk = createPaymentDesk('token', { ...TARGET, installment }, { onMessage() {}, async onRecorded() {} });
-  const state = desk.store.getState();
+  const viewModel = createPaymentViewModel(
+    'token',
+    { ...TARGET, installment },
+    { onMessage() {}, async onRecorded() {} },
+  );
+  const state = viewModel.store.getState();
   render(
-    <PaymentReceipts view={{ desk, state, recordedIds: ['e1'] }} people={[]} token="token" query="month=2027-03" />,
+    <PaymentReceipts
+      view={{ viewModel, state, recordedIds: ['e1'] }}
+      people={[]}
+      token="token"
+      query="month=2027-03"
+    />,
   );
   fireEvent.press(screen.getByRole('button', { name: 'PDF payment receipt' }));
   await waitFor(() => expect(sentRequests).toHaveLength(1));
@@ -43,11 +52,11 @@ it.each([
   [true, 'Review'],
 ])('while it is open whether salaries are recorded (%s), their review says "%s"', (isUnclear, words) => {
   const target = { ...TARGET, installment: '15th' } as const;
-  const desk = createPaymentDesk('token', target, { onMessage() {}, async onRecorded() {} });
+  const viewModel = createPaymentViewModel('token', target, { onMessage() {}, async onRecorded() {} });
   const preview = { answer: readSalaryBatchAnswer({}), reviewed: '', words: '' };
-  const state = { ...desk.store.getState(), preview };
+  const state = { ...viewModel.store.getState(), preview };
   const idle = { busy: false, isRecording: false, recorded: '', recordedIds: [], said: { text: '', isGood: true } };
-  render(<PaymentReview view={{ ...idle, desk, state, payment: paymentStateOf(state), isUnclear }} />);
+  render(<PaymentReview view={{ ...idle, viewModel, state, payment: paymentStateOf(state), isUnclear }} />);
   screen.getByText(words);
 });
 

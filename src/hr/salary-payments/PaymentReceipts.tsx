@@ -13,7 +13,7 @@ import type { PaymentRow } from './paymentState';
 import type { PaymentView } from './paymentView';
 
 interface PaymentReceiptsProps {
-  readonly view: Pick<PaymentView, 'desk' | 'state' | 'recordedIds'>;
+  readonly view: Pick<PaymentView, 'viewModel' | 'state' | 'recordedIds'>;
   readonly people: readonly PaymentRow[];
   readonly token: string;
   /** Query of the payroll plan, as the screen around this panel uses it. */
@@ -26,7 +26,12 @@ const FORMATS = [
 ] as const;
 
 /** Downloads receipts for the recorded payments of the selected employees. */
-export function PaymentReceipts({ view: { desk, state, recordedIds }, people, token, query }: PaymentReceiptsProps) {
+export function PaymentReceipts({
+  view: { viewModel, state, recordedIds },
+  people,
+  token,
+  query,
+}: PaymentReceiptsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { installment } = state.target;
   // Employees who were paid in full are no longer selected, but still get a receipt.
@@ -60,7 +65,7 @@ export function PaymentReceipts({ view: { desk, state, recordedIds }, people, to
             disabled={count === 0}
             busy={state.busy.has(format)}
             onPress={() =>
-              void desk.press(format, () => download(format), 'The payment receipt could not be downloaded.')
+              void viewModel.press(format, () => download(format), 'The payment receipt could not be downloaded.')
             }
           />
         ))}

@@ -1,10 +1,9 @@
 import { useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -17,9 +16,9 @@ import { PaymentHistory } from './PaymentHistory';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
 import { paymentStateOf, peopleOfBatch, peopleOfPanel } from './paymentCore';
-import { createPaymentDesk } from './paymentDesk';
 import type { PaymentTarget } from './paymentForm';
 import type { PaymentView } from './paymentView';
+import { createPaymentViewModel } from './paymentViewModel';
 import { isBooked, recordingWords, salaryRecording, salaryRecordNames } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
@@ -32,12 +31,12 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
     () => ({ month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen }),
     [month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen],
   );
-  const [desk] = useState(() => createPaymentDesk(token, target, { onMessage, onRecorded }));
-  useDesk(desk);
-  useEffect(() => desk.followBatches(), [desk]);
-  useEffect(() => desk.follow(target, { onMessage, onRecorded }), [desk, target, onMessage, onRecorded]);
+  const [viewModel] = useState(() => createPaymentViewModel(token, target, { onMessage, onRecorded }));
+  useViewModel(viewModel);
+  useEffect(() => viewModel.followBatches(), [viewModel]);
+  useEffect(() => viewModel.follow(target, { onMessage, onRecorded }), [viewModel, target, onMessage, onRecorded]);
 
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { latest } = useStore(salaryRecording);
   const isRecording = latest !== null && latest.end === null;
   const busy = isRecording || state.busy.has('reversal');
@@ -50,7 +49,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const mayBeRecorded = state.hasRecorded || recorded !== '' || unclear.length > 0;
   const payment = paymentStateOf(state, { busy, mayBeRecorded });
   const view: PaymentView = {
-    desk,
+    viewModel,
     state,
     payment,
     busy,
@@ -91,7 +90,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   return (
     <View role="group" aria-label="Salary payment panel" style={styles.section}>
       <PaymentHead view={view} />
-      <UnclearSalaries batch={payment.batch} isRecording={isRecording} onSettle={desk.settle} />
+      <UnclearSalaries batch={payment.batch} isRecording={isRecording} onSettle={viewModel.settle} />
       <View style={styles.halves}>
         <View style={styles.half}>
           <PaymentAccount view={view} token={token} onMessage={onMessage} />

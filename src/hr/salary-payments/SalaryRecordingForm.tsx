@@ -1,10 +1,9 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
 import { LONG_MONTHS } from '@/core/time/businessTime';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import { fundingSourceCurrency } from '@/records/funding/fundingSources';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
@@ -22,8 +21,8 @@ import { ClerkLinkedExpense } from './ClerkLinkedExpense';
 import { ClerkPreview } from './ClerkPreview';
 import { CLERK_METHODS, ClerkRows } from './ClerkRows';
 import { type ClerkHost, clerkStateOf } from './clerkCore';
-import { createClerkDesk } from './clerkDesk';
 import type { ClerkView } from './clerkView';
+import { createClerkViewModel } from './clerkViewModel';
 import { unpayableWords } from './clerkWords';
 import { DollarFields } from './DollarFields';
 import { FundingAccountPicker } from './FundingAccountPicker';
@@ -40,20 +39,20 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
   const { token, period, secondInstallmentOn, summary, readSummary, employeeId, onMessage } = props;
   const styles = useStyles(buildCardPageStyles);
   const host: ClerkHost = { period, summary, readSummary, employeeId, onMessage };
-  const [desk] = useState(() => createClerkDesk(token, host));
-  useDesk(desk);
-  useEffect(() => desk.followBatches(), [desk]);
-  useEffect(() => desk.follow({ period, summary, readSummary, employeeId, onMessage }));
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createClerkViewModel(token, host));
+  useViewModel(viewModel);
+  useEffect(() => viewModel.followBatches(), [viewModel]);
+  useEffect(() => viewModel.follow({ period, summary, readSummary, employeeId, onMessage }));
+  const state = useStore(viewModel.store);
   const isRecording = useStore(salaryRecording, isRecordingSalaries);
   const clerk = clerkStateOf(state, host);
-  const view = { desk, state, clerk };
+  const view = { viewModel, state, clerk };
 
   return (
     <View role="group" aria-label="Record salary payment" style={styles.section}>
       <Introduction period={period} secondInstallmentOn={secondInstallmentOn} />
       <ReadFailure message={summary.message} onRetry={readSummary} />
-      <UnclearSalaries batch={clerk.batch} isRecording={isRecording} onSettle={desk.settle} />
+      <UnclearSalaries batch={clerk.batch} isRecording={isRecording} onSettle={viewModel.settle} />
       <View style={styles.halves}>
         <View style={styles.half}>
           <PaidSalariesCard {...props} view={view} />
@@ -103,7 +102,7 @@ function Introduction({
 function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const { period, secondInstallmentOn, summary, employeeId } = props;
-  const { desk, state } = view;
+  const { viewModel, state } = view;
   const { form } = state;
   return (
     <View style={styles.card}>
@@ -115,7 +114,7 @@ function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormPro
           <DatePickField
             label="Payment date"
             value={form.paidOn}
-            onChange={(paidOn) => desk.change({ paidOn })}
+            onChange={(paidOn) => viewModel.change({ paidOn })}
             proposesToday
           />
         </View>
@@ -131,14 +130,14 @@ function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormPro
           { id: 'Month end', label: `${INSTALLMENTS['Month end'].title} ${secondInstallmentOn}` },
           { id: 'Monthly', label: INSTALLMENTS.Monthly.title },
         ]}
-        onChange={(installment) => desk.change({ installment })}
+        onChange={(installment) => viewModel.change({ installment })}
       />
       <ClerkEmployees view={view} summary={summary} employeeId={employeeId} onEmployeeId={props.onEmployeeId} />
       <CompactChoiceRow
         label="Default actual method"
         value={form.method}
         options={CLERK_METHODS}
-        onChange={(method) => desk.change({ method })}
+        onChange={(method) => viewModel.change({ method })}
       />
       <Text style={styles.hint}>
         Default actual method when an employee has no saved payout method. Funding source stays separate: a supplier can
@@ -152,7 +151,7 @@ function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormPro
 /** The account that the salaries were paid from. */
 function FundingCard({ view, token, onMessage }: ViewProps & Pick<SalaryRecordingFormProps, 'token' | 'onMessage'>) {
   const styles = useStyles(buildCardPageStyles);
-  const { desk, state, clerk } = view;
+  const { viewModel, state, clerk } = view;
   const { form } = state;
   const { source, totals } = clerk;
   return (
@@ -165,12 +164,12 @@ function FundingCard({ view, token, onMessage }: ViewProps & Pick<SalaryRecordin
         amount={totals.recording}
         includeCash
         selected={source}
-        onSelect={desk.chooseSource}
+        onSelect={viewModel.chooseSource}
         onMessage={onMessage}
       />
       {fundingSourceCurrency(source?.currency) === 'USD' && (
         <View style={styles.section}>
-          <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => desk.change({ dollars })} />
+          <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => viewModel.change({ dollars })} />
           <Text style={styles.text}>{`TZS salary ${payrollMoney(totals.recording)}`}</Text>
         </View>
       )}
@@ -178,13 +177,13 @@ function FundingCard({ view, token, onMessage }: ViewProps & Pick<SalaryRecordin
         <FormTextField
           label="Batch reference"
           value={form.reference}
-          onChangeText={(reference) => desk.change({ reference })}
+          onChangeText={(reference) => viewModel.change({ reference })}
           containerStyle={styles.small}
         />
         <FormTextField
           label="Receipt (optional)"
           value={form.receipt}
-          onChangeText={(receipt) => desk.change({ receipt })}
+          onChangeText={(receipt) => viewModel.change({ receipt })}
           containerStyle={styles.small}
         />
       </View>
@@ -196,7 +195,7 @@ function FundingCard({ view, token, onMessage }: ViewProps & Pick<SalaryRecordin
 function RecordingCard({ view }: ViewProps) {
   const styles = useStyles(buildCardPageStyles);
   const { latest } = useStore(salaryRecording);
-  const { desk, state, clerk } = view;
+  const { viewModel, state, clerk } = view;
   const { form, preview } = state;
   const { rows, totals, batch } = clerk;
   const isRecording = latest !== null && latest.end === null;
@@ -225,14 +224,14 @@ function RecordingCard({ view }: ViewProps) {
           tone={isRecording || isReviewed ? 'plain' : 'primary'}
           busy={state.busy.has('review')}
           disabled={isRecording}
-          onPress={() => void desk.review()}
+          onPress={() => void viewModel.review()}
         />
         <ActionButton
           label="Record these payments"
           tone={isNext ? 'primary' : 'plain'}
           busy={isRecording}
           disabled={totals.recording <= 0 || rows.length === 0}
-          onPress={() => void desk.record()}
+          onPress={() => void viewModel.record()}
         />
       </View>
     </View>

@@ -11,8 +11,8 @@ export type BatchReview = ReturnType<typeof createBatchReview>;
 
 /** Asks the server to check a batch before it is recorded. */
 export function createBatchReview(core: PaymentCore) {
-  const { token, desk, tell, now } = core;
-  const { setState } = desk.store;
+  const { token, viewModel, tell, now } = core;
+  const { setState } = viewModel.store;
   const reviews = createLatestGate();
   return {
     clearPreview(): void {
@@ -27,7 +27,7 @@ export function createBatchReview(core: PaymentCore) {
       // The message about the last press is out of date.
       setState({ said: NOTHING_SAID });
       asked.onMessage('');
-      await desk.press(
+      await viewModel.press(
         'review',
         async () => {
           const { batch } = now();
@@ -45,8 +45,8 @@ export function createBatchReview(core: PaymentCore) {
 }
 
 /** Why the batch can't be sent yet. Empty if it can. */
-export function batchRefusal({ desk, now }: PaymentCore): string {
-  const { form, isLookingForLinks } = desk.store.getState();
+export function batchRefusal({ viewModel, now }: PaymentCore): string {
+  const { form, isLookingForLinks } = viewModel.store.getState();
   const { selectionIssue, dateIssue, source, usdIssue, balanceIssue, totals } = now();
   const reserved = recordedSalaryBatch();
   if (selectionIssue || dateIssue) return selectionIssue || dateIssue;

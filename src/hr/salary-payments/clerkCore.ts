@@ -1,7 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
 import { businessDay } from '@/core/time/businessTime';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel } from '@/core/view-models/viewModel';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
@@ -16,7 +16,7 @@ interface ExpenseHits {
   readonly options: readonly Choice[];
 }
 
-export interface ClerkDeskState {
+export interface ClerkViewModelState {
   readonly form: ClerkForm;
   readonly lists: Loaded<FundingLists>;
   readonly preview: Preview | null;
@@ -33,7 +33,7 @@ export type ClerkCore = ReturnType<typeof createClerkCore>;
 export function createClerkCore(token: string, firstHost: ClerkHost) {
   let host = firstHost;
   const tell = (text: string, isError: boolean) => host.onMessage(text, isError ? 'err' : 'ok');
-  const desk = createDesk<ClerkDeskState>(
+  const viewModel = createViewModel<ClerkViewModelState>(
     {
       form: firstClerkForm(businessDay()),
       lists: LOADING,
@@ -42,11 +42,11 @@ export function createClerkCore(token: string, firstHost: ClerkHost) {
     },
     tell,
   );
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
   const now = () => clerkStateOf(getState(), host);
   const setForm = (part: Partial<ClerkForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
 
-  readInto(desk, 'lists', {
+  readInto(viewModel, 'lists', {
     of: [FUNDING_SOURCES],
     ask: () => readFunding(token, () => now().source),
   });
@@ -69,10 +69,10 @@ export function createClerkCore(token: string, firstHost: ClerkHost) {
     else host = next;
   }
 
-  return { token, desk, host: () => host, tell, now, setForm, choose, follow };
+  return { token, viewModel, host: () => host, tell, now, setForm, choose, follow };
 }
 
-type Entered = Pick<ClerkDeskState, 'form' | 'lists'>;
+type Entered = Pick<ClerkViewModelState, 'form' | 'lists'>;
 
 function clerkFactsOf({ form, lists }: Entered, { period, summary, employeeId }: ClerkHost) {
   const installments = summary.value?.installments ?? [];

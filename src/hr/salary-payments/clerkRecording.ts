@@ -24,8 +24,8 @@ import { differentAmounts, isReadyItem } from './salaryBatch';
 const NOBODY = 'Select employees with an amount above zero before recording.';
 const OPEN_LINK = 'Choose an expense payment from the list, or clear the field.';
 
-export function createClerkRecording({ token, desk, host, tell, now, setForm, choose }: ClerkCore) {
-  const { getState, setState } = desk.store;
+export function createClerkRecording({ token, viewModel, host, tell, now, setForm, choose }: ClerkCore) {
+  const { getState, setState } = viewModel.store;
 
   function tellEnd(ended: BatchEnd, said: string): void {
     tell((ended.status === 'recorded' && recordedInShort(ended.answer)) || said, !isBooked(ended));
@@ -45,7 +45,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
     if (rows.length === 0) return tell(NOBODY, true);
     if (isExpenseNotChosen(getState().form)) return tell(OPEN_LINK, true);
     if (!source) return tell('Select the payroll month and one funding source before the preview.', true);
-    await desk.press(
+    await viewModel.press(
       'review',
       async () => {
         const answer = await reviewSalaries(token, batch);

@@ -1,8 +1,8 @@
 import type { clerkStateOf } from './clerkCore';
-import type { ClerkDesk } from './clerkDesk';
+import type { ClerkViewModel } from './clerkViewModel';
 
 export interface ClerkView {
-  readonly desk: ClerkDesk;
-  readonly state: ReturnType<ClerkDesk['store']['getState']>;
+  readonly viewModel: ClerkViewModel;
+  readonly state: ReturnType<ClerkViewModel['store']['getState']>;
   readonly clerk: ReturnType<typeof clerkStateOf>;
 }

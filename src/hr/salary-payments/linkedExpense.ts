@@ -1,9 +1,9 @@
 import { pause } from '@/core/actions/abortableWait';
-import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
+import { readInto } from '@/core/view-models/readInto';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
 import type { ClerkCore } from './clerkCore';
@@ -15,10 +15,10 @@ const TYPING_MS = 300;
 export const LEAST_LETTERS = 2;
 
 /** Searches the books for an expense payment that already covers the salaries. */
-export function createLinkedExpense({ token, desk, setForm }: ClerkCore) {
-  const { getState } = desk.store;
+export function createLinkedExpense({ token, viewModel, setForm }: ClerkCore) {
+  const { getState } = viewModel.store;
 
-  const findExpenses = readInto(desk, 'hits', {
+  const findExpenses = readInto(viewModel, 'hits', {
     of: [EXPENSE_PAYMENTS],
     async ask() {
       const typed = () => getState().form.linked.label.trim();

@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type DeskState } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 
 import { type FundingLists, NO_FUNDING } from './fundingLists';
@@ -11,7 +11,7 @@ import { employeesOfRecording, type SalaryRecording } from './recordSalaries';
 
 export type PaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'onRecorded'>;
 
-export interface PaymentDeskState {
+export interface PaymentViewModelState {
   readonly target: PaymentTarget;
   readonly form: PaymentForm;
   readonly lists: Loaded<FundingLists>;
@@ -30,7 +30,7 @@ export const NOT_RECORDED = { said: NOTHING_SAID, hasRecorded: false, expectedAv
 
 /** Everything that is calculated from the form. `busy` means that a payment is being recorded or reversed. */
 export function paymentStateOf(
-  state: DeskState<PaymentDeskState>,
+  state: ViewModelState<PaymentViewModelState>,
   { busy = false, mayBeRecorded = state.hasRecorded } = {},
 ): PaymentState {
   return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy, mayBeRecorded });
@@ -51,7 +51,7 @@ export type PaymentCore = ReturnType<typeof createPaymentCore>;
 
 export function createPaymentCore(token: string, target: PaymentTarget, firstHost: PaymentHost) {
   let host = firstHost;
-  const desk = createDesk<PaymentDeskState>(
+  const viewModel = createViewModel<PaymentViewModelState>(
     {
       target,
       form: firstPaymentForm(target),
@@ -62,14 +62,14 @@ export function createPaymentCore(token: string, target: PaymentTarget, firstHos
     },
     (text, isError) => text && tell(text, !isError),
   );
-  const now = () => paymentStateOf(desk.store.getState());
+  const now = () => paymentStateOf(viewModel.store.getState());
 
   function tell(text: string, isGood: boolean): void {
-    desk.store.setState({ said: { text, isGood } });
+    viewModel.store.setState({ said: { text, isGood } });
     if (text) host.onMessage(text, isGood ? 'ok' : 'err');
   }
 
-  readInto(desk, 'lists', {
+  readInto(viewModel, 'lists', {
     of: [FUNDING_SOURCES],
     failure: 'Funding sources could not be loaded.',
     ask: () => readFunding(token, () => now().source),
@@ -77,7 +77,7 @@ export function createPaymentCore(token: string, target: PaymentTarget, firstHos
 
   return {
     token,
-    desk,
+    viewModel,
     tell,
     now,
     /** The panel's current callbacks. */

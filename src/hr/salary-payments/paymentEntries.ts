@@ -12,8 +12,8 @@ const TYPING_MS = 300;
 export type PaymentEntries = ReturnType<typeof createPaymentEntries>;
 
 /** Changes the form, and looks for entries in the books that already cover the salaries. */
-export function createPaymentEntries({ token, desk, now }: PaymentCore) {
-  const { getState, setState } = desk.store;
+export function createPaymentEntries({ token, viewModel, now }: PaymentCore) {
+  const { getState, setState } = viewModel.store;
   const links = createLatestGate();
 
   /** Account, amount and day that the entries were searched for. If one changes, search again. */

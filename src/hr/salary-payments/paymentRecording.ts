@@ -21,8 +21,8 @@ import {
 import { isReadyItem, previewItemReasons } from './salaryBatch';
 
 export function createPaymentRecording(core: PaymentCore, { setForm }: PaymentEntries, { clearPreview }: BatchReview) {
-  const { token, desk, tell, now } = core;
-  const { getState, setState } = desk.store;
+  const { token, viewModel, tell, now } = core;
+  const { getState, setState } = viewModel.store;
   let isOpen = false;
 
   /** The open panel already shows that its batch is recorded, so this doesn't repeat it. */

@@ -1,9 +1,9 @@
-import type { PaymentDesk } from './paymentDesk';
 import type { PaymentState } from './paymentState';
+import type { PaymentViewModel } from './paymentViewModel';
 
 export interface PaymentView {
-  readonly desk: PaymentDesk;
-  readonly state: ReturnType<PaymentDesk['store']['getState']>;
+  readonly viewModel: PaymentViewModel;
+  readonly state: ReturnType<PaymentViewModel['store']['getState']>;
   readonly payment: PaymentState;
   /** A payment is being recorded or reversed. */
   readonly busy: boolean;

@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { showAlert } from '@/platform/dialogs';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -23,7 +22,7 @@ import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryA
 import { formatMyLoanSummary } from './loanStatement';
 import { HrCard, Lines, MySalary } from './MyHrPanels';
 import { documentLines, leaveLines } from './myHr';
-import { createMyHrDesk, type MyHrDesk } from './myHrDesk';
+import { createMyHrViewModel, type MyHrViewModel } from './myHrViewModel';
 import { PayRequestForm } from './PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from './payRequest';
 
@@ -41,10 +40,10 @@ export function DriverHrHome() {
 function HrHome({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createMyHrDesk(token, true));
-  const { workspace, requests } = useStore(desk.store);
-  const destination = useStore(desk.request.store, ({ draft }) => draft.destination);
-  useDesk(desk);
+  const [viewModel] = useState(() => createMyHrViewModel(token, true));
+  const { workspace, requests } = useStore(viewModel.store);
+  const destination = useStore(viewModel.request.store, ({ draft }) => draft.destination);
+  useViewModel(viewModel);
   const isLoading = workspace.status === 'loading' || requests.status === 'loading';
   const requester = workspace.value?.employee?.name ?? '';
   return (
@@ -55,10 +54,14 @@ function HrHome({ token }: { readonly token: string }) {
           icon="refresh"
           label={isLoading ? t('Inafungua…', 'Loading…') : t('Onyesha upya', 'Refresh')}
           busy={isLoading}
-          onPress={desk.load}
+          onPress={viewModel.load}
         />
       </View>
-      <OwnReadFailure message={workspace.message} sw="Hatukuweza kufungua taarifa zako za HR." onRetry={desk.load} />
+      <OwnReadFailure
+        message={workspace.message}
+        sw="Hatukuweza kufungua taarifa zako za HR."
+        onRetry={viewModel.load}
+      />
       <View style={styles.halves}>
         <View style={styles.half}>
           <MySalary workspace={workspace} missing="are 0" />
@@ -69,14 +72,14 @@ function HrHome({ token }: { readonly token: string }) {
                 'Choose a receiving destination, then submit. This asks HR to review. It does not pay money.',
               )}
             </Text>
-            <PayRequestForm desk={desk}>
+            <PayRequestForm viewModel={viewModel}>
               <DriverReceiveDestination
                 token={token}
                 value={destination}
-                onChange={(choice) => desk.request.type({ destination: choice })}
+                onChange={(choice) => viewModel.request.type({ destination: choice })}
               />
             </PayRequestForm>
-            <OwnReadFailure message={requests.message} sw="Hatukuweza kufungua maombi yako." onRetry={desk.load} />
+            <OwnReadFailure message={requests.message} sw="Hatukuweza kufungua maombi yako." onRetry={viewModel.load} />
             {requests.value?.length === 0 && <Text style={styles.hint}>{t('Bado hujaomba.', 'No requests yet.')}</Text>}
             {requests.value?.map((request) => (
               <OwnRequest key={request.id} request={request} requester={requester} />
@@ -85,7 +88,7 @@ function HrHome({ token }: { readonly token: string }) {
         </View>
         <View style={styles.half}>
           <DriverPaymentDetailsPanel token={token} />
-          <OwnLoans desk={desk} token={token} />
+          <OwnLoans viewModel={viewModel} token={token} />
           <HrCard title={t('Likizo yangu', 'My leave')}>
             <Lines of={workspace} lines={leaveLines} none={t('Hakuna likizo uliyoomba.', 'No leave requests.')} />
           </HrCard>
@@ -126,10 +129,10 @@ function OwnRequest({ request, requester }: { readonly request: HrPayRequest; re
 }
 
 /** Shows one loan statement at a time. */
-function OwnLoans({ desk, token }: { readonly desk: MyHrDesk; readonly token: string }) {
+function OwnLoans({ viewModel, token }: { readonly viewModel: MyHrViewModel; readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { workspace } = useStore(desk.store);
+  const { workspace } = useStore(viewModel.store);
   const [openId, setOpenId] = useState<string | null>(null);
   const loans = workspace.value?.loans ?? [];
   return (

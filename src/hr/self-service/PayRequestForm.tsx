@@ -10,22 +10,22 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { SendRequest } from '@/ui/requests/SendRequest';
 
-import type { MyHrDesk } from './myHrDesk';
+import type { MyHrViewModel } from './myHrViewModel';
 
 interface PayRequestFormProps {
-  readonly desk: MyHrDesk;
+  readonly viewModel: MyHrViewModel;
   readonly children?: ReactNode;
 }
 
-export function PayRequestForm({ desk, children }: PayRequestFormProps) {
+export function PayRequestForm({ viewModel, children }: PayRequestFormProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const kinds = [
     { id: 'advance', label: 'Advance' },
     { id: 'salary', label: t('Mshahara', 'Salary') },
   ] as const;
-  const { status } = useStore(desk.store, ({ workspace }) => workspace);
-  const { request } = desk;
+  const { status } = useStore(viewModel.store, ({ workspace }) => workspace);
+  const { request } = viewModel;
   const { draft, errors } = useStore(request.store);
   return (
     <>
@@ -58,7 +58,7 @@ export function PayRequestForm({ desk, children }: PayRequestFormProps) {
         label={t('Tuma ombi', 'Submit request')}
         // Before the workspace has loaded, we don't know which employee the request is for.
         disabled={status === 'loading'}
-        onPress={() => desk.submit(t)}
+        onPress={() => viewModel.submit(t)}
       />
     </>
   );

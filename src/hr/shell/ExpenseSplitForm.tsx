@@ -3,15 +3,15 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded, mapLoaded, ready } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { postOnce } from '@/core/desks/postOnce';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { recordsIn } from '@/core/json/jsonRecord';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
+import { postOnce } from '@/core/view-models/postOnce';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -50,8 +50,8 @@ const EXPENSES = '/hr/shared-costs/expenses';
 const HELP =
   'This is not salary. Choose an existing expense to reference it. A second expense is not created, and the same expense cannot be allocated twice. Salary stays on the allocation above.';
 
-function createSplitDesk({ token, tellInLine }: HrShell) {
-  const desk = createDesk<SplitState>(
+function createSplitViewModel({ token, tellInLine }: HrShell) {
+  const viewModel = createViewModel<SplitState>(
     {
       method: 'percent',
       total: '',
@@ -63,8 +63,8 @@ function createSplitDesk({ token, tellInLine }: HrShell) {
     },
     tellInLine,
   );
-  const { getState, setState } = desk.store;
-  const search = readInto(desk, 'expenses', {
+  const { getState, setState } = viewModel.store;
+  const search = readInto(viewModel, 'expenses', {
     of: [EXPENSES],
     async ask() {
       const text = getState().expense.label.trim();
@@ -75,14 +75,14 @@ function createSplitDesk({ token, tellInLine }: HrShell) {
     },
   });
   return {
-    ...desk,
+    ...viewModel,
     pickExpense(expense: Choice) {
       const text = expense.label.trim();
       setState({ expense, ...(text.length < 2 && { expenses: ready({ text, options: [] }) }) });
       if (!expense.id) void search();
     },
     submit: () =>
-      desk.press(
+      viewModel.press(
         'split',
         async () => {
           const state = getState();
@@ -98,10 +98,10 @@ function createSplitDesk({ token, tellInLine }: HrShell) {
 export function ExpenseSplitForm() {
   const styles = useStyles(buildCardPageStyles);
   const shell = useHrShell();
-  const [desk] = useState(() => createSplitDesk(shell));
-  const state = useStore(desk.store);
-  useDesk(desk);
-  const { setState } = desk.store;
+  const [viewModel] = useState(() => createSplitViewModel(shell));
+  const state = useStore(viewModel.store);
+  useViewModel(viewModel);
+  const { setState } = viewModel.store;
   const check = checkSplit(state);
   return (
     <View role="group" aria-label="Split an existing expense" style={[styles.card, styles.form]}>
@@ -109,9 +109,9 @@ export function ExpenseSplitForm() {
         Split an existing expense
       </Text>
       <Text style={styles.hint}>{HELP}</Text>
-      <ReadFailure message={state.expenses.message} onRetry={desk.load} />
+      <ReadFailure message={state.expenses.message} onRetry={viewModel.load} />
       <TypeaheadSelect
-        {...choicePickerProps(state.expense, desk.pickExpense)}
+        {...choicePickerProps(state.expense, viewModel.pickExpense)}
         label="Existing expense"
         placeholder="Search supplier, plate, or description"
         options={mapLoaded(state.expenses, ({ options }) => options)}
@@ -154,7 +154,7 @@ export function ExpenseSplitForm() {
         label="Reference existing expense"
         disabled={!check.passes || !state.expense.id}
         busy={state.busy.has('split')}
-        onPress={() => void desk.submit()}
+        onPress={() => void viewModel.submit()}
         style={styles.send}
       />
     </View>

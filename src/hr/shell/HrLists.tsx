@@ -2,8 +2,8 @@ import { useStore } from 'zustand';
 import type { StoreApi } from 'zustand/vanilla';
 
 import type { Loaded } from '@/core/actions/loaded';
-import type { Desk } from '@/core/desks/desk';
-import { useDesk } from '@/core/desks/useDesk';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import type { ViewModel } from '@/core/view-models/viewModel';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { useHrShell, useHrState } from './hrShellContext';
@@ -19,20 +19,20 @@ export function HrLists() {
   if (!rights.viewsSalaries) return null;
   return (
     <>
-      {WITH_EMPLOYEES.includes(tab) && <ListRead key={`employees ${tab}`} desk={employees} />}
-      {WITH_TRUCKS.includes(tab) && <ListRead key={`trucks ${tab}`} desk={trucks} />}
-      {WITH_TRUCKS.includes(tab) && <ListRead key={`suppliers ${tab}`} desk={suppliers} />}
+      {WITH_EMPLOYEES.includes(tab) && <ListRead key={`employees ${tab}`} viewModel={employees} />}
+      {WITH_TRUCKS.includes(tab) && <ListRead key={`trucks ${tab}`} viewModel={trucks} />}
+      {WITH_TRUCKS.includes(tab) && <ListRead key={`suppliers ${tab}`} viewModel={suppliers} />}
     </>
   );
 }
 
 interface ListReadProps {
-  readonly desk: Pick<Desk<unknown>, 'reads' | 'load'> & {
+  readonly viewModel: Pick<ViewModel<unknown>, 'reads' | 'load'> & {
     readonly store: Pick<StoreApi<{ readonly rows: Loaded<unknown> }>, 'getState' | 'getInitialState' | 'subscribe'>;
   };
 }
 
-function ListRead({ desk }: ListReadProps) {
-  useDesk(desk);
-  return <ReadFailure message={useStore(desk.store).rows.message} onRetry={desk.load} />;
+function ListRead({ viewModel }: ListReadProps) {
+  useViewModel(viewModel);
+  return <ReadFailure message={useStore(viewModel.store).rows.message} onRetry={viewModel.load} />;
 }

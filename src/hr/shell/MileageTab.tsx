@@ -3,14 +3,14 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { useStyles } from '@/core/theme/useStyles';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -58,17 +58,17 @@ function NoTrip() {
 function SetUp() {
   const styles = useStyles(buildCardPageStyles);
   const { token } = useHrShell();
-  const [desk] = useState(() => {
+  const [viewModel] = useState(() => {
     const first: { readonly lines: Loaded<readonly string[]> } = { lines: LOADING };
-    const own = createDesk(first);
+    const own = createViewModel(first);
     readInto(own, 'lines', {
       of: ['/mileage/configuration'],
       ask: async () => mileageSetUpLines(await fetchAuthedResource('/mileage/configuration', token)),
     });
     return own;
   });
-  const { lines } = useStore(desk.store);
-  useDesk(desk);
+  const { lines } = useStore(viewModel.store);
+  useViewModel(viewModel);
   if (!lines.value) return null;
   return (
     <View role="group" aria-label="Mileage and overstay configuration" style={styles.card}>
@@ -88,27 +88,27 @@ function SetUp() {
   );
 }
 
-function createMileageDesk({ token, tellInLine }: HrShell): Desk<MileageState> {
-  const desk = createDesk<MileageState>({ trip: LOADING }, tellInLine);
-  readInto(desk, 'trip', {
+function createMileageViewModel({ token, tellInLine }: HrShell): ViewModel<MileageState> {
+  const viewModel = createViewModel<MileageState>({ trip: LOADING }, tellInLine);
+  readInto(viewModel, 'trip', {
     of: ['/mileage/mine'],
     ask: async () => readMyMileage(await fetchAuthedResource('/mileage/mine', token)),
     failure: (error) => parseApiError(error, NO_TRIP),
   });
-  return desk;
+  return viewModel;
 }
 
 /** The driver's own trip, with the stages whose allowance can be requested. */
 function MyTrip() {
   const styles = useStyles(buildCardPageStyles);
   const shell = useHrShell();
-  const [desk] = useState(() => createMileageDesk(shell));
-  const { trip, busy } = useStore(desk.store);
-  useDesk(desk);
+  const [viewModel] = useState(() => createMileageViewModel(shell));
+  const { trip, busy } = useStore(viewModel.store);
+  useViewModel(viewModel);
   const mileage = trip.value;
 
   const request = (stage: MileageStage) =>
-    desk.press(
+    viewModel.press(
       stage.id,
       async () => {
         const end = await takeStep(
@@ -132,7 +132,7 @@ function MyTrip() {
       <Text role="heading" style={styles.heading}>
         My trip
       </Text>
-      <ReadFailure message={trip.message} onRetry={desk.load} />
+      <ReadFailure message={trip.message} onRetry={viewModel.load} />
       {trip.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
       {mileage?.status === 'ambiguous' && (
         <Text style={styles.message}>

@@ -3,9 +3,6 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
@@ -14,11 +11,14 @@ import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { LoanStatementPanel } from '@/hr/self-service/LoanStatementPanel';
 import { formatMyLoanSummary } from '@/hr/self-service/loanStatement';
 import { HrCard, Lines, MySalary } from '@/hr/self-service/MyHrPanels';
 import { documentLines, leaveLines, type MyHrWorkspace } from '@/hr/self-service/myHr';
-import { createMyHrDesk, type MyHrDesk } from '@/hr/self-service/myHrDesk';
+import { createMyHrViewModel, type MyHrViewModel } from '@/hr/self-service/myHrViewModel';
 import { PayRequestForm } from '@/hr/self-service/PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from '@/hr/self-service/payRequest';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
@@ -43,15 +43,15 @@ export function MyHrTab() {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { token, rights, tellInLine, openTab } = useHrShell();
-  const [desk] = useState(() => createMyHrDesk(token, false, tellInLine));
-  const { workspace, requests } = useStore(desk.store);
-  useDesk(desk);
-  const [counters] = useState(() => (rights.viewsSalaries ? createCountersDesk(token) : null));
+  const [viewModel] = useState(() => createMyHrViewModel(token, false, tellInLine));
+  const { workspace, requests } = useStore(viewModel.store);
+  useViewModel(viewModel);
+  const [counters] = useState(() => (rights.viewsSalaries ? createCountersViewModel(token) : null));
   const [isReading, setReading] = useState(false);
 
   async function refresh() {
     setReading(true);
-    await Promise.all([desk.load(), counters?.load()]);
+    await Promise.all([viewModel.load(), counters?.load()]);
     setReading(false);
   }
 
@@ -61,18 +61,18 @@ export function MyHrTab() {
         <ActionButton tone="quiet" icon="refresh" label="Refresh" busy={isReading} onPress={() => void refresh()} />
         {rights.requestsMileage && <ActionButton tone="quiet" label="My mileage" onPress={() => openTab('mileage')} />}
       </View>
-      {counters && <Counters desk={counters} />}
-      <ReadFailure message={workspace.message} onRetry={desk.load} />
+      {counters && <Counters viewModel={counters} />}
+      <ReadFailure message={workspace.message} onRetry={viewModel.load} />
       <View style={styles.halves}>
         <View style={styles.half}>
           <MySalary workspace={workspace} missing="follow" />
           <HrCard title="Salary or advance request">
             <Text style={styles.hint}>{HELP}</Text>
-            <PayRequestForm desk={desk} />
+            <PayRequestForm viewModel={viewModel} />
           </HrCard>
-          <ReadFailure message={requests.message} onRetry={desk.load} />
+          <ReadFailure message={requests.message} onRetry={viewModel.load} />
           {requests.value?.length === 0 && <Text style={styles.hint}>No requests yet.</Text>}
-          {rights.viewsSalaries && requests.value && <Decision desk={desk} />}
+          {rights.viewsSalaries && requests.value && <Decision viewModel={viewModel} />}
           <ShownInParts
             items={requests.value ?? []}
             renderItem={(request) => <RequestCard key={request.id} request={request} workspace={workspace} />}
@@ -111,25 +111,25 @@ interface CountersState {
   readonly counters: Loaded<readonly HrCounter[]>;
 }
 
-function createCountersDesk(token: string): Desk<CountersState> {
-  const desk = createDesk<CountersState>({ counters: LOADING });
-  readInto(desk, 'counters', {
+function createCountersViewModel(token: string): ViewModel<CountersState> {
+  const viewModel = createViewModel<CountersState>({ counters: LOADING });
+  readInto(viewModel, 'counters', {
     of: ['/hr/dashboard'],
     ask: async () => readHrCounters(await fetchAuthedResource('/hr/dashboard', token)),
     failure: "Couldn't load the HR figures.",
   });
-  return desk;
+  return viewModel;
 }
 
 /** Figures such as open leave requests. Pressing one opens the tab where HR handles them. */
-function Counters({ desk }: { readonly desk: Desk<CountersState> }) {
+function Counters({ viewModel }: { readonly viewModel: ViewModel<CountersState> }) {
   const styles = useStyles(buildStyles);
   const { openTab } = useHrShell();
-  const { counters } = useStore(desk.store);
-  useDesk(desk);
+  const { counters } = useStore(viewModel.store);
+  useViewModel(viewModel);
   return (
     <>
-      <ReadFailure message={counters.message} onRetry={desk.load} />
+      <ReadFailure message={counters.message} onRetry={viewModel.load} />
       <View style={styles.counters}>
         {counters.value?.map(({ label, text, tab }) => (
           <Pressable
@@ -149,11 +149,11 @@ function Counters({ desk }: { readonly desk: Desk<CountersState> }) {
 }
 
 /** Approves the first pending request of another user, after showing HR whose it is. */
-function Decision({ desk }: { readonly desk: MyHrDesk }) {
+function Decision({ viewModel }: { readonly viewModel: MyHrViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { token, userId } = useHrShell();
   const nameOf = useRequesterNames();
-  const { requests, busy } = useStore(desk.store);
+  const { requests, busy } = useStore(viewModel.store);
 
   async function decide() {
     const isPending = ({ status, requestedBy }: HrPayRequest) => status === 'requested' && requestedBy !== userId;
@@ -172,7 +172,7 @@ function Decision({ desk }: { readonly desk: MyHrDesk }) {
         { confirmText: 'Approve' },
       ));
     if (!isSure) return;
-    await desk.press(
+    await viewModel.press(
       'decision',
       async () => {
         if (!request) throw new Error('No pending request to decide.');

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -12,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { useHrShell } from './hrShellContext';
-import { createPayrollMonthDesk, offeredStep } from './payrollMonthDesk';
+import { createPayrollMonthViewModel, offeredStep } from './payrollMonthViewModel';
 
 const PATH =
   'The path is Calculated, then Reviewed, then Approved. Clerk cannot take these steps. Paid and partially paid come only from Record salary payment.';
@@ -21,15 +20,15 @@ const PATH =
 export function PayrollApproval({ period }: { readonly period: PayrollMonthPeriod }) {
   const styles = useStyles(buildCardPageStyles);
   const { token, tellInLine } = useHrShell();
-  const [desk] = useState(() => createPayrollMonthDesk(token, period, tellInLine));
-  const { summary, pending, busy } = useStore(desk.store);
-  useDesk(desk);
+  const [viewModel] = useState(() => createPayrollMonthViewModel(token, period, tellInLine));
+  const { summary, pending, busy } = useStore(viewModel.store);
+  useViewModel(viewModel);
   const step = offeredStep(summary.value);
   const isAsked = step !== null && step.next === pending;
-  const decide = (next: typeof pending) => desk.store.setState({ pending: next });
+  const decide = (next: typeof pending) => viewModel.store.setState({ pending: next });
   return (
     <>
-      <ReadFailure message={summary.message} onRetry={desk.load} />
+      <ReadFailure message={summary.message} onRetry={viewModel.load} />
       {summary.value?.periodId && (
         <ExpandableDetails label={`Payroll approval (not payment) · ${period.label}`}>
           <View style={styles.section}>
@@ -45,7 +44,7 @@ export function PayrollApproval({ period }: { readonly period: PayrollMonthPerio
                   <ActionButton
                     label={`Confirm ${step.label}`}
                     busy={busy.has('approval')}
-                    onPress={() => void desk.confirm()}
+                    onPress={() => void viewModel.confirm()}
                   />
                   <ActionButton
                     tone="plain"

@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { type PayrollMonthPeriod, payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -21,7 +20,7 @@ import {
 import { useHrShell, useHrState } from './hrShellContext';
 import { PayrollApproval } from './PayrollApproval';
 import { PayrollExports } from './PayrollExports';
-import { createPayrollMonthDesk } from './payrollMonthDesk';
+import { createPayrollMonthViewModel } from './payrollMonthViewModel';
 
 const RECORD_FROM_LIST =
   'Record a salary payment from the employee list above. Select the month and installment, tick the employees, choose one existing funding source, preview, then record.';
@@ -81,13 +80,16 @@ function SalaryRecording({ period }: { readonly period: PayrollMonthPeriod }) {
   const secondInstallmentOn = useHrState((state) => state.secondInstallmentOn);
   const periodDay = useHrState((state) => state.payrollMonth);
   const employeeId = useHrState((state) => state.employeeId);
-  const openMonth = () => ({ start: period.periodStart, desk: createPayrollMonthDesk(token, period, tellInLine) });
+  const openMonth = () => ({
+    start: period.periodStart,
+    viewModel: createPayrollMonthViewModel(token, period, tellInLine),
+  });
   const [month, setMonth] = useState(openMonth);
   // A new month needs new figures, but the form keeps its draft.
   if (month.start !== period.periodStart) setMonth(openMonth);
-  const { desk } = month;
-  const { summary } = useStore(desk.store);
-  useDesk(desk);
+  const { viewModel } = month;
+  const { summary } = useStore(viewModel.store);
+  useViewModel(viewModel);
   return (
     <SalaryRecordingForm
       token={token}
@@ -97,7 +99,7 @@ function SalaryRecording({ period }: { readonly period: PayrollMonthPeriod }) {
       periodDay={periodDay}
       onPeriodDay={choosePayrollMonth}
       summary={summary}
-      readSummary={desk.readSummary}
+      readSummary={viewModel.readSummary}
       employeeId={employeeId}
       onEmployeeId={chooseEmployee}
     />

@@ -1,11 +1,11 @@
 import type { StoreApi } from 'zustand/vanilla';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type Desk, type DeskState, type Words } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel, type ViewModelState, type Words } from '@/core/view-models/viewModel';
 import type { HrNotice } from '@/navigation/workspace/moduleTab';
 import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
@@ -68,11 +68,11 @@ export interface HrShell {
   readonly token: string;
   readonly userId: string;
   readonly rights: HrRights;
-  readonly store: StoreApi<DeskState<HrState>>;
+  readonly store: StoreApi<ViewModelState<HrState>>;
   /** `HrLists.tsx` loads these lists when a tab needs them. */
-  readonly employees: Desk<HrList<HrEmployeeRow>>;
-  readonly trucks: Desk<HrList<TypeaheadOption>>;
-  readonly suppliers: Desk<HrList<TypeaheadOption>>;
+  readonly employees: ViewModel<HrList<HrEmployeeRow>>;
+  readonly trucks: ViewModel<HrList<TypeaheadOption>>;
+  readonly suppliers: ViewModel<HrList<TypeaheadOption>>;
   openTab(tab: HrTab): void;
   openSalaryPayments(wanted?: WantedSalaries): void;
   /** Opens the tab that a notification or link asks for. */
@@ -81,7 +81,7 @@ export interface HrShell {
   /** Also updates the due date of the second installment. */
   choosePayrollMonth(day: string): void;
   readonly onMessage: HrMessage;
-  /** Shows messages from the tabs' desks in the same line. */
+  /** Shows messages from the tabs' view models in the same line. */
   tellInLine(sentence: string, isError: boolean): void;
   /**
    * Runs `action` and shows the text it returns, or the error. Meanwhile, further presses with the same `subject` are
@@ -108,7 +108,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
   let latest = entry;
   const { notice, query } = entry;
   const tab = firstTab(query, notice, rights);
-  const desk = createDesk<HrState>(
+  const viewModel = createViewModel<HrState>(
     {
       tab,
       isAdvancedOpen: false,
@@ -123,11 +123,11 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
     },
     tellInLine,
   );
-  const { store } = desk;
+  const { store } = viewModel;
 
-  function listAt<Row>(path: string, failure: string, read: (row: JsonRecord) => Row | null): Desk<HrList<Row>> {
+  function listAt<Row>(path: string, failure: string, read: (row: JsonRecord) => Row | null): ViewModel<HrList<Row>> {
     const first: HrList<Row> = { rows: LOADING };
-    const list = createDesk(first);
+    const list = createViewModel(first);
     readInto<HrList<Row>, 'rows'>(list, 'rows', {
       of: [path],
       ask: async () =>
@@ -185,7 +185,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
     tellInLine,
     run: (subject, action) => {
       onMessage('');
-      return desk.press(subject, action, HR_REQUEST_FAILED);
+      return viewModel.press(subject, action, HR_REQUEST_FAILED);
     },
   };
 }

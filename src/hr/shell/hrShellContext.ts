@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 
-import type { DeskState } from '@/core/desks/desk';
+import type { ViewModelState } from '@/core/view-models/viewModel';
 
 import type { HrShell, HrState } from './hrShell';
 
@@ -13,7 +13,7 @@ export function useHrShell(): HrShell {
   return shell;
 }
 
-export function useHrState<Part>(select: (state: DeskState<HrState>) => Part): Part {
+export function useHrState<Part>(select: (state: ViewModelState<HrState>) => Part): Part {
   return useStore(useHrShell().store, select);
 }
 

@@ -9,14 +9,14 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PaperField, type PaperProps } from './PaperField';
 
 /** Users can see whether an insurance card's total was printed on it or only calculated. */
-export function CoverAmounts({ desk, paper }: PaperProps) {
+export function CoverAmounts({ viewModel, paper }: PaperProps) {
   const styles = useStyles(buildCardPageStyles);
   const { category, premium, levy, totalAmount, ocrTotal, calculatedTotal, totalCalculated, currency } = paper.intake;
   if (!category && [premium, levy, totalAmount, calculatedTotal].every((amount) => amount === undefined)) return null;
   const named = (label: string) => (currency ? `${label} (${currency})` : label);
   const written = formatDecimalAmountTyping;
   const isOther = (total: string | undefined) => total && written(total) !== written(totalAmount);
-  const at = { desk, paper, holds: 'amount' } as const;
+  const at = { viewModel, paper, holds: 'amount' } as const;
   return (
     <>
       <View style={styles.fields}>
@@ -41,7 +41,11 @@ export function CoverAmounts({ desk, paper }: PaperProps) {
             label={`Use calculated total ${written(calculatedTotal)}`}
             tone="plain"
             onPress={() =>
-              desk.change(paper.key, (intake) => ({ ...intake, totalAmount: calculatedTotal, totalCalculated: true }))
+              viewModel.change(paper.key, (intake) => ({
+                ...intake,
+                totalAmount: calculatedTotal,
+                totalCalculated: true,
+              }))
             }
           />
         </View>

@@ -18,14 +18,14 @@ interface FleetPaperProps extends PaperProps {
   onDone(): void;
 }
 
-export function FleetPaper({ number, onDone, desk, paper: read }: FleetPaperProps) {
+export function FleetPaper({ number, onDone, viewModel, paper: read }: FleetPaperProps) {
   const styles = useStyles(buildCardPageStyles);
-  const vehicles = useStore(desk.store, (state) => state.vehicles);
+  const vehicles = useStore(viewModel.store, (state) => state.vehicles);
   const paper = vehicles.value ? { ...read, intake: withVehicle(read.intake, vehicles.value) } : read;
   const { intake } = paper;
   const isTrailer = isTrailerPaper(intake);
   const isCard = number > 0;
-  const at = { desk, paper };
+  const at = { viewModel, paper };
   const saveCard = isTrailer ? 'Save Trailer Document' : 'Save Truck Document';
   return (
     <View style={styles.card} role="group" aria-label={`${number || ''} ${intake.label}`.trim()}>
@@ -53,7 +53,7 @@ export function FleetPaper({ number, onDone, desk, paper: read }: FleetPaperProp
       <VehicleNotes
         intake={intake}
         unread={vehicles.status === 'failed' && !vehicles.value}
-        onConfirm={() => desk.change(paper.key, () => confirmVehicle(intake))}
+        onConfirm={() => viewModel.change(paper.key, () => confirmVehicle(intake))}
       />
       <View style={styles.fields}>
         <PaperField {...at} field="issueDate" label={isCard ? 'Valid from' : 'Issue date'} holds="day" />
@@ -66,7 +66,9 @@ export function FleetPaper({ number, onDone, desk, paper: read }: FleetPaperProp
         takers={[{ moduleId: 'truck-documents', label: isCard ? saveCard : 'Review and save to truck' }]}
         onDone={onDone}
       >
-        {isCard && <ActionButton label="Remove this document" tone="quiet" onPress={() => desk.remove(paper.key)} />}
+        {isCard && (
+          <ActionButton label="Remove this document" tone="quiet" onPress={() => viewModel.remove(paper.key)} />
+        )}
       </HandOverButtons>
     </View>
   );

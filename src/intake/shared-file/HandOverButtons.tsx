@@ -25,10 +25,10 @@ interface HandOverButtonsProps extends PropsWithChildren<PaperProps> {
 }
 
 /** Buttons for the modules in which the user can record this document. */
-export function HandOverButtons({ desk, paper, takers, onDone, children }: HandOverButtonsProps) {
+export function HandOverButtons({ viewModel, paper, takers, onDone, children }: HandOverButtonsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { currentRole } = useAuth();
-  const { isReading, papers, handedOver } = useStore(desk.store);
+  const { isReading, papers, handedOver } = useStore(viewModel.store);
   const wasHandedOver = paper.key !== '' && handedOver.has(paper.key);
   const isNext = papers.find(({ key }) => !handedOver.has(key))?.key === paper.key;
   const open = takers.filter(({ moduleId }) => mayRecordIn(moduleId, currentRole));
@@ -54,7 +54,7 @@ export function HandOverButtons({ desk, paper, takers, onDone, children }: HandO
             label={label}
             disabled={isReading}
             tone={index === 0 && isNext ? 'primary' : 'plain'}
-            onPress={() => desk.handOver(moduleId, paper.key) && onDone()}
+            onPress={() => viewModel.handOver(moduleId, paper.key) && onDone()}
           />
         ))}
         {children}

@@ -13,12 +13,12 @@ const TAKERS: readonly Taker[] = [
 ];
 
 /** A payment slip or receipt. */
-export function MoneyPaper({ desk, paper, onDone }: PaperProps & { onDone(): void }) {
+export function MoneyPaper({ viewModel, paper, onDone }: PaperProps & { onDone(): void }) {
   const styles = useStyles(buildCardPageStyles);
   const { kind, bankLabel, fromLabel, toLabel, transactionId, amountNote } = paper.intake;
   const isReceipt = kind === 'transaction_receipt';
   const names = joinFilled([fromLabel ? `from ${fromLabel}` : '', toLabel ? `to ${toLabel}` : ''], ', ');
-  const at = { desk, paper };
+  const at = { viewModel, paper };
   return (
     <View style={styles.card}>
       {amountNote && <Text style={styles.message}>{amountNote}</Text>}

@@ -5,11 +5,11 @@ import { printedDay } from '@/records/documents/printedDay';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { Paper, SharedFileDesk } from './sharedFileDesk';
+import type { Paper, SharedFileViewModel } from './sharedFileViewModel';
 
 /** The props of all components that show a document. */
 export interface PaperProps {
-  readonly desk: SharedFileDesk;
+  readonly viewModel: SharedFileViewModel;
   readonly paper: Paper;
 }
 
@@ -29,12 +29,12 @@ interface PaperFieldProps extends PaperProps {
 }
 
 /** A detail that was read from the document. The user can correct it. */
-export function PaperField({ desk, paper, field, label, holds = 'text', change }: PaperFieldProps) {
+export function PaperField({ viewModel, paper, field, label, holds = 'text', change }: PaperFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const value = paper.intake[field] ?? '';
   const isAmount = holds === 'amount';
   const put = (text: string) =>
-    desk.change(paper.key, (intake) => change?.(intake, text) ?? { ...intake, [field]: text });
+    viewModel.change(paper.key, (intake) => change?.(intake, text) ?? { ...intake, [field]: text });
   return (
     <FormTextField
       label={label}

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { PREMIUM_RADIUS } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { askChoice } from '@/platform/dialogs';
 import { fileStore } from '@/platform/fileStore';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
@@ -18,7 +17,7 @@ import { forgetSharedDocument } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { FleetPaper } from './FleetPaper';
 import { MoneyPaper } from './MoneyPaper';
-import { closeSharedFile, isMoney, type SharedFileDesk, sharedFileDesk } from './sharedFileDesk';
+import { closeSharedFile, isMoney, type SharedFileViewModel, sharedFileViewModel } from './sharedFileViewModel';
 import { coverCombined } from './vehicleMatch';
 
 const KINDS: readonly DocumentKind[] = [
@@ -46,9 +45,9 @@ interface SharedFileReviewProps {
 /** The user corrects what was read from a shared file, and opens the form that records it. */
 export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => sharedFileDesk(token, file));
-  useDesk(desk);
-  const { isReading, isUnread, papers } = useStore(desk.store);
+  const [viewModel] = useState(() => sharedFileViewModel(token, file));
+  useViewModel(viewModel);
+  const { isReading, isUnread, papers } = useStore(viewModel.store);
   const { isWide } = useLayoutBreakpoint();
   const [first] = papers;
   const { kind = 'uncertain' } = first?.intake ?? {};
@@ -92,24 +91,24 @@ export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps)
         {isWide && discardButton}
       </View>
       <View style={[styles.half, isWide && own.fields]}>
-        <DocumentType desk={desk} />
+        <DocumentType viewModel={viewModel} />
         {isReading && <ActivityIndicator aria-label="Reading the file" />}
         {isUnread && (
           <Text style={styles.message}>
             We couldn’t read any text in this file. Choose its type and fill in the fields yourself.
           </Text>
         )}
-        <Papers desk={desk} onDone={() => done(false)} />
+        <Papers viewModel={viewModel} onDone={() => done(false)} />
         {!isWide && discardButton}
       </View>
     </View>
   );
 }
 
-function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
+function DocumentType({ viewModel }: { readonly viewModel: SharedFileViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const [chosen, setOpen] = useState<boolean | null>(null);
-  const { isReading, papers } = useStore(desk.store);
+  const { isReading, papers } = useStore(viewModel.store);
   const { kind = 'uncertain', label = '', amountNote } = papers[0]?.intake ?? {};
   // Open at first if no type was detected, because the user can't continue without one.
   const isOpen = chosen ?? (!isReading && papers.length === 1 && kind === 'uncertain');
@@ -132,7 +131,7 @@ function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
               label={intakeLabel(choice)}
               selected={papers.length === 1 && choice === kind}
               onPress={() => {
-                desk.chooseKind(choice);
+                viewModel.chooseKind(choice);
                 setOpen(false);
               }}
             />
@@ -143,9 +142,9 @@ function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
   );
 }
 
-function Papers({ desk, onDone }: { readonly desk: SharedFileDesk; onDone(): void }) {
+function Papers({ viewModel, onDone }: { readonly viewModel: SharedFileViewModel; onDone(): void }) {
   const styles = useStyles(buildCardPageStyles);
-  const papers = useStore(desk.store, (state) => state.papers);
+  const papers = useStore(viewModel.store, (state) => state.papers);
   const [first, ...others] = papers;
   if (!first || (first.intake.kind === 'uncertain' && others.length === 0)) return null;
   const combined = coverCombined(papers.map(({ intake }) => intake));
@@ -158,11 +157,11 @@ function Papers({ desk, onDone }: { readonly desk: SharedFileDesk; onDone(): voi
       )}
       {papers.map((paper, index) =>
         isMoney(paper.intake.kind) ? (
-          <MoneyPaper key={paper.key} desk={desk} paper={paper} onDone={onDone} />
+          <MoneyPaper key={paper.key} viewModel={viewModel} paper={paper} onDone={onDone} />
         ) : (
           <FleetPaper
             key={paper.key}
-            desk={desk}
+            viewModel={viewModel}
             paper={paper}
             number={others.length > 0 ? index + 1 : 0}
             onDone={onDone}

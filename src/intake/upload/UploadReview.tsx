@@ -3,11 +3,11 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { mapLoaded } from '@/core/actions/loaded';
-import { useDesk } from '@/core/desks/useDesk';
 import { followSubmissions, openSubmissions } from '@/core/http/submissionMemory';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FactLines } from '@/ui/figures/FactLines';
@@ -24,106 +24,106 @@ import { UPLOAD } from './documentUpload';
 import { RecordPick } from './RecordPick';
 import { ACTIONS, type ReviewEntry } from './reviewEdit';
 import { DOCUMENT, REVIEWS } from './uploadCore';
-import type { UploadDesk } from './uploadDesk';
+import type { UploadViewModel } from './uploadViewModel';
 
-interface DeskProps {
-  readonly desk: UploadDesk;
+interface ViewModelProps {
+  readonly viewModel: UploadViewModel;
 }
 
-export function UploadReview({ token, desk }: DeskProps & { readonly token: string }) {
+export function UploadReview({ token, viewModel }: ViewModelProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  useDesk(desk);
+  useViewModel(viewModel);
   const { isWide } = useLayoutBreakpoint();
-  const directory = useStore(desk.store, (state) => state.directory);
+  const directory = useStore(viewModel.store, (state) => state.directory);
   const open = useSyncExternalStore(followSubmissions, openSubmissions);
   return (
     <>
       <OpenSubmissions
         token={token}
         open={open.filter(({ path }) => path.startsWith(`${REVIEWS}/`))}
-        onSettled={desk.load}
+        onSettled={viewModel.load}
       />
-      <ReadFailure message={directory.message} onRetry={desk.load} />
+      <ReadFailure message={directory.message} onRetry={viewModel.load} />
       <View style={styles.halves}>
         <View style={styles.half}>
-          <DocumentCard desk={desk} />
-          <DollarCard desk={desk} />
-          {isWide && <PostingCard desk={desk} />}
+          <DocumentCard viewModel={viewModel} />
+          <DollarCard viewModel={viewModel} />
+          {isWide && <PostingCard viewModel={viewModel} />}
         </View>
         <View style={styles.half}>
-          <RecordsCard desk={desk} />
-          {!isWide && <PostingCard desk={desk} />}
+          <RecordsCard viewModel={viewModel} />
+          {!isWide && <PostingCard viewModel={viewModel} />}
         </View>
       </View>
     </>
   );
 }
 
-function DocumentCard({ desk }: DeskProps) {
+function DocumentCard({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { review, entry, lacksAction, busy } = useStore(desk.store);
+  const { review, entry, lacksAction, busy } = useStore(viewModel.store);
   const isLocked = review?.isLocked ?? false;
   return (
     <View style={styles.card}>
       <View style={styles.row}>
         {isLocked ? (
-          <ActionButton label="Next document" onPress={desk.startAnother} />
+          <ActionButton label="Next document" onPress={viewModel.startAnother} />
         ) : (
           <ActionButton
             label="Upload document"
             tone={review ? 'plain' : 'primary'}
             busy={busy.get(DOCUMENT) === UPLOAD}
             disabled={busy.get(DOCUMENT) === POST}
-            onPress={() => void desk.upload()}
+            onPress={() => void viewModel.upload()}
           />
         )}
         <Text style={styles.text}>{review?.fileName || 'Waiting for one shared PDF or image.'}</Text>
       </View>
       {review?.needsReview && <Text style={styles.message}>Needs Review</Text>}
       <View style={styles.fields}>
-        <AmountField desk={desk} field="amount" label="Amount" />
+        <AmountField viewModel={viewModel} field="amount" label="Amount" />
       </View>
       <CompactChoiceRow<ReviewEntry['action']>
         label="Accounting action"
         value={entry.action}
         options={ACTIONS.filter(({ id }) => !isLocked || id === entry.action)}
         error={lacksAction ? 'Choose the accounting action.' : null}
-        onChange={(action) => !isLocked && desk.change({ action })}
+        onChange={(action) => !isLocked && viewModel.change({ action })}
       />
     </View>
   );
 }
 
-function DollarCard({ desk }: DeskProps) {
+function DollarCard({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
   return (
     <View style={styles.card}>
       <Text style={styles.strong}>USD confirmation</Text>
       <View style={styles.fields}>
-        <AmountField desk={desk} field="usdAmount" label="USD amount" />
-        <AmountField desk={desk} field="rate" label="Exchange rate, TZS per USD" />
-        <AmountField desk={desk} field="tzsAmount" label="TZS equivalent on the books" />
+        <AmountField viewModel={viewModel} field="usdAmount" label="USD amount" />
+        <AmountField viewModel={viewModel} field="rate" label="Exchange rate, TZS per USD" />
+        <AmountField viewModel={viewModel} field="tzsAmount" label="TZS equivalent on the books" />
       </View>
     </View>
   );
 }
 
-interface AmountFieldProps extends DeskProps {
+interface AmountFieldProps extends ViewModelProps {
   readonly field: 'amount' | 'usdAmount' | 'rate' | 'tzsAmount';
   readonly label: string;
 }
 
-function AmountField({ desk, field, label }: AmountFieldProps) {
+function AmountField({ viewModel, field, label }: AmountFieldProps) {
   const styles = useStyles(buildCardPageStyles);
-  const value = useStore(desk.store, ({ entry }) => entry[field]);
-  const isLocked = useStore(desk.store, ({ review }) => review?.isLocked ?? false);
+  const value = useStore(viewModel.store, ({ entry }) => entry[field]);
+  const isLocked = useStore(viewModel.store, ({ review }) => review?.isLocked ?? false);
   // An exchange rate keeps all its decimals.
   const format = (text: string) => formatDecimalAmountTyping(text, field === 'rate' ? -1 : 2);
   return (
     <FormTextField
       label={label}
       value={format(value)}
-      onChangeText={(text) => desk.change({ [field]: format(text) })}
+      onChangeText={(text) => viewModel.change({ [field]: format(text) })}
       number="amount"
       editable={!isLocked}
       containerStyle={styles.small}
@@ -131,16 +131,16 @@ function AmountField({ desk, field, label }: AmountFieldProps) {
   );
 }
 
-function RecordsCard({ desk }: DeskProps) {
+function RecordsCard({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { directory, review, entry } = useStore(desk.store);
+  const { directory, review, entry } = useStore(viewModel.store);
   const listed = (name: keyof ReviewDirectory) => mapLoaded(directory, (lists) => lists[name]);
   const isLocked = review?.isLocked ?? false;
   const suggested = review?.suggested;
   const at = (field: Exclude<keyof ReviewEntry, 'action' | AmountFieldProps['field']>) => ({
     value: entry[field],
     isLocked,
-    onChange: (choice: ReviewEntry[typeof field]) => desk.change({ [field]: choice }),
+    onChange: (choice: ReviewEntry[typeof field]) => viewModel.change({ [field]: choice }),
   });
   return (
     <View style={styles.card}>
@@ -158,7 +158,7 @@ function RecordsCard({ desk }: DeskProps) {
           label="Truck"
           options={listed('trucks')}
           suggested={suggested?.trucks}
-          onChange={desk.chooseTruck}
+          onChange={viewModel.chooseTruck}
         />
         <RecordPick
           {...at('person')}
@@ -168,15 +168,15 @@ function RecordsCard({ desk }: DeskProps) {
         />
         <RecordPick {...at('expenseType')} label="Expense type" options={listed('expenseTypes')} />
       </View>
-      <TruckRoutes desk={desk} />
+      <TruckRoutes viewModel={viewModel} />
     </View>
   );
 }
 
 /** The owner of the chosen truck, and the open routes that the money can be charged to. */
-function TruckRoutes({ desk }: DeskProps) {
+function TruckRoutes({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { routes, entry, directory, review } = useStore(desk.store);
+  const { routes, entry, directory, review } = useStore(viewModel.store);
   const isLocked = review?.isLocked ?? false;
   const known = routes?.value;
   const owner = known && directory.value?.people.find(({ id }) => id === known.ownerId);
@@ -187,7 +187,7 @@ function TruckRoutes({ desk }: DeskProps) {
     <>
       {known && !isLocked && <Text style={styles.message}>{ownerNote}</Text>}
       <Text style={styles.strong}>Open route</Text>
-      <ReadFailure message={routes?.message} onRetry={desk.readRoutes} />
+      <ReadFailure message={routes?.message} onRetry={viewModel.readRoutes} />
       {known?.routes.length === 0 && (
         <Text style={styles.message}>
           This truck has no open route. Use an indirect truck expense. A route will not be invented.
@@ -202,7 +202,7 @@ function TruckRoutes({ desk }: DeskProps) {
                 key={route.id}
                 label={route.label}
                 selected={isChosen}
-                onPress={() => !isLocked && desk.change({ route: isChosen ? { id: '', label: '' } : route })}
+                onPress={() => !isLocked && viewModel.change({ route: isChosen ? { id: '', label: '' } : route })}
               />
             );
           })}
@@ -215,9 +215,9 @@ function TruckRoutes({ desk }: DeskProps) {
 }
 
 /** What posting will move, according to the server, and the button to post it. */
-function PostingCard({ desk }: DeskProps) {
+function PostingCard({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { review, isReviewed, similar, told, busy } = useStore(desk.store);
+  const { review, isReviewed, similar, told, busy } = useStore(viewModel.store);
   const isLocked = review?.isLocked ?? false;
   const isWorking = busy.get(DOCUMENT) === POST;
   const isSummedUp = review !== null && review.summary.length > 0 && (isReviewed || isLocked);
@@ -235,14 +235,14 @@ function PostingCard({ desk }: DeskProps) {
             tone={review ? 'primary' : 'plain'}
             disabled={!review || busy.get(DOCUMENT) === UPLOAD}
             busy={isWorking}
-            onPress={() => void desk.confirmAndPost(false)}
+            onPress={() => void viewModel.confirmAndPost(false)}
           />
           {similar.length > 0 && (
             <ActionButton
               label="This is a different payment. Post it."
               tone="plain"
               busy={isWorking}
-              onPress={() => void desk.confirmAndPost(true)}
+              onPress={() => void viewModel.confirmAndPost(true)}
             />
           )}
         </View>

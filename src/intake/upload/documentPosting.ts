@@ -1,9 +1,9 @@
-import { NOTHING_TOLD } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { outcomeWords } from '@/core/http/outcomeWords';
 import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { NOTHING_TOLD } from '@/core/view-models/told';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { type DocumentReview, readDocumentReview, readRefusal } from './documentReview';
@@ -14,8 +14,8 @@ export const POST = 'post';
 const SIMILAR = 'A similar payment already exists. Post this file only if it is a different payment.';
 const postPath = ({ id }: DocumentReview) => apiPath`/document-reviews/${id}/post`;
 
-export function createDocumentPosting({ token, desk }: UploadCore) {
-  const { getState, setState } = desk.store;
+export function createDocumentPosting({ token, viewModel }: UploadCore) {
+  const { getState, setState } = viewModel.store;
 
   async function reviewAmounts(review: DocumentReview, isDifferent: boolean): Promise<string> {
     const { entry } = getState();
@@ -90,7 +90,7 @@ export function createDocumentPosting({ token, desk }: UploadCore) {
         return refusedFields.tell();
       }
       const acknowledged = isDifferent || wasDifferent;
-      await desk.press(
+      await viewModel.press(
         DOCUMENT,
         () => (isReviewed ? post(review, acknowledged) : reviewAmounts(review, acknowledged)),
         (error) => (isReviewed ? undefined : lostAnswerMessage(error)) ?? failureWords(error, review, entry),

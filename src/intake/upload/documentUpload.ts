@@ -11,8 +11,8 @@ export const UPLOAD = 'upload';
 const TYPES = ['application/pdf', 'image/jpeg', 'image/png'];
 const CHOOSE_ONE = 'Choose one PDF, JPG, JPEG, or PNG.';
 
-export function createDocumentUpload({ token, desk }: UploadCore) {
-  const { getState, setState } = desk.store;
+export function createDocumentUpload({ token, viewModel }: UploadCore) {
+  const { getState, setState } = viewModel.store;
 
   async function send(file: ChosenDocument, mime: string): Promise<string> {
     const { entry: before } = getState();
@@ -42,7 +42,7 @@ export function createDocumentUpload({ token, desk }: UploadCore) {
       if (!file) return;
       const mime = sentType(file);
       if (!mime) return setState({ told: { text: CHOOSE_ONE, isError: true } });
-      await desk.press(
+      await viewModel.press(
         DOCUMENT,
         () => send(file, mime),
         (error) => lostAnswerMessage(error) ?? parseApiError(error, 'The document was not uploaded.'),

@@ -9,8 +9,8 @@ import { readOpenRoutes } from './documentReview';
 import { NOBODY } from './reviewEdit';
 import type { UploadCore } from './uploadCore';
 
-export function createTruckRoutes({ token, desk, change }: UploadCore) {
-  const { getState, setState } = desk.store;
+export function createTruckRoutes({ token, viewModel, change }: UploadCore) {
+  const { getState, setState } = viewModel.store;
   const asked = createLatestGate();
 
   async function readRoutes(): Promise<void> {

@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { readInto } from '@/core/view-models/readInto';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { createViewModel } from '@/core/view-models/viewModel';
 
 import { type DocumentReview, type OpenRoutes, type ReviewDirectory, readDirectory } from './documentReview';
 import { EMPTY_ENTRY, type ReviewEntry } from './reviewEdit';
@@ -43,14 +43,14 @@ export const NO_DOCUMENT: Omit<UploadState, 'directory'> = {
   told: NOTHING_TOLD,
 };
 
-/** State and helpers that all parts of the upload desk use. */
+/** State and helpers that all parts of the upload view model use. */
 export type UploadCore = ReturnType<typeof createUploadCore>;
 
 export function createUploadCore(token: string) {
-  const desk = createDesk<UploadState>({ ...NO_DOCUMENT, directory: LOADING }, (text, isError) =>
-    desk.store.setState({ told: { text, isError } }),
+  const viewModel = createViewModel<UploadState>({ ...NO_DOCUMENT, directory: LOADING }, (text, isError) =>
+    viewModel.store.setState({ told: { text, isError } }),
   );
-  readInto(desk, 'directory', {
+  readInto(viewModel, 'directory', {
     of: [`${REVIEWS}/directory`],
     ask: async () => readDirectory(await fetchAuthedResource(`${REVIEWS}/directory`, token)),
     failure: "Couldn't load the banks, suppliers and trucks to choose from.",
@@ -58,7 +58,7 @@ export function createUploadCore(token: string) {
 
   /** Call this for changes by the user. The server then has to review the amounts again. */
   function change(part: Partial<ReviewEntry>): void {
-    desk.store.setState(({ entry, lacksAction }) => ({
+    viewModel.store.setState(({ entry, lacksAction }) => ({
       entry: { ...entry, ...part },
       lacksAction: lacksAction && !part.action,
       isReviewed: false,
@@ -68,7 +68,7 @@ export function createUploadCore(token: string) {
     }));
   }
 
-  return { token, desk, change };
+  return { token, viewModel, change };
 }
 
 /** Only posting moves money. If the answer to anything else was lost, the user can simply try again. */

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-
-import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBody, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { requireLatest } from '@/core/view-models/formOverLatest';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 

@@ -23,7 +23,10 @@ interface ChromePressableProps extends Omit<PressableProps, 'style'> {
 /** `public/index.html` colours elements with this attribute under the mouse. */
 const HOVER: object = { dataSet: { hover: 'fill' } };
 
-/** A button in the menu or header around the screens. Its background changes on hover and press, and it has a ring on keyboard focus. */
+/**
+ * A button in the menu or header around the screens. Its background changes on hover and press, and it has a ring on
+ * keyboard focus.
+ */
 export function ChromePressable({ style, ...press }: ChromePressableProps) {
   const styles = useStyles(buildStyles);
   return (

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { requireLatest } from '@/core/view-models/formOverLatest';
 
 import {
   NOBODY_YET,

@@ -1,8 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { SessionUser } from '@/core/session/sessionUser';
@@ -10,6 +8,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useDay } from '@/core/time/useDay';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -28,7 +27,7 @@ import {
   truckLabel,
   truckLines,
 } from './ownStatement';
-import { createOwnStatementDesk, isReversed, type OwnStatementDesk } from './ownStatementDesk';
+import { createOwnStatementViewModel, isReversed, type OwnStatementViewModel } from './ownStatementViewModel';
 
 const ALL_TIME = 'Not applied · All time';
 const FORMATS = [
@@ -43,9 +42,9 @@ export function OwnerOwnStatementScreen() {
 
 function Statement({ token, user }: { readonly token: string; readonly user: SessionUser }) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createOwnStatementDesk(token, user));
-  const { statement, complaint } = useStore(desk.store);
-  useDesk(desk);
+  const [viewModel] = useState(() => createOwnStatementViewModel(token, user));
+  const { statement, complaint } = useStore(viewModel.store);
+  useViewModel(viewModel);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <View>
@@ -59,10 +58,10 @@ function Statement({ token, user }: { readonly token: string; readonly user: Ses
           {complaint}
         </Text>
       )}
-      <StatementChoice desk={desk} />
+      <StatementChoice viewModel={viewModel} />
       {statement.value && (
         <StatementCard
-          desk={desk}
+          viewModel={viewModel}
           statement={statement.value}
           ownerName={joinFilled([user.first_name, user.last_name], ' ')}
         />
@@ -71,14 +70,14 @@ function Statement({ token, user }: { readonly token: string; readonly user: Ses
   );
 }
 
-function StatementChoice({ desk }: { readonly desk: OwnStatementDesk }) {
+function StatementChoice({ viewModel }: { readonly viewModel: OwnStatementViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { days, truckId, statement, isReading } = useStore(desk.store);
+  const { days, truckId, statement, isReading } = useStore(viewModel.store);
   const trucks = recordsIn(statement.value?.root.trucks).map((truck) => ({
     value: fieldText(truck.id),
     label: truckLabel(truck),
   }));
-  const change = (next: Partial<typeof days>) => desk.store.setState({ days: { ...days, ...next } });
+  const change = (next: Partial<typeof days>) => viewModel.store.setState({ days: { ...days, ...next } });
   return (
     <View style={styles.card}>
       <View style={[styles.fields, layout.choice]}>
@@ -108,14 +107,14 @@ function StatementChoice({ desk }: { readonly desk: OwnStatementDesk }) {
           label="Owned truck"
           choices={[{ value: '', label: 'All owned trucks' }, ...trucks]}
           chosen={trucks.some(({ value }) => value === truckId) ? truckId : ''}
-          onChoose={(id) => desk.store.setState({ truckId: id })}
+          onChoose={(id) => viewModel.store.setState({ truckId: id })}
         />
       </View>
       <ActionButton
         label="Show results"
         accessibilityLabel="Load statement"
         busy={isReading}
-        onPress={() => void desk.show()}
+        onPress={() => void viewModel.show()}
         style={layout.send}
       />
     </View>
@@ -123,14 +122,14 @@ function StatementChoice({ desk }: { readonly desk: OwnStatementDesk }) {
 }
 
 interface StatementCardProps {
-  readonly desk: OwnStatementDesk;
+  readonly viewModel: OwnStatementViewModel;
   readonly statement: OwnStatement;
   readonly ownerName: string;
 }
 
-function StatementCard({ desk, statement, ownerName }: StatementCardProps) {
+function StatementCard({ viewModel, statement, ownerName }: StatementCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { truckId, busy } = useStore(desk.store);
+  const { truckId, busy } = useStore(viewModel.store);
   const period = useDay(() => reportPeriodPresentation(statement.from, statement.to, '').value);
   const exporting = busy.get('export');
   const { root } = statement;
@@ -160,7 +159,7 @@ function StatementCard({ desk, statement, ownerName }: StatementCardProps) {
             label={exporting === format ? 'Preparing…' : label}
             aria-label={label}
             busy={exporting !== undefined}
-            onPress={() => void desk.export(format)}
+            onPress={() => void viewModel.export(format)}
           />
         ))}
       </View>

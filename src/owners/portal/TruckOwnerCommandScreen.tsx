@@ -3,9 +3,6 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
@@ -13,6 +10,9 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { navigateCeoModuleOpen, openMainTab } from '@/navigation/opening/openModule';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Icon, type IconName } from '@/ui/icons/Icon';
@@ -42,23 +42,23 @@ interface HomeState {
   readonly availability: Loaded<OwnerPayoutAvailability | null>;
 }
 
-function createHomeDesk(token: string) {
-  const desk = createDesk<HomeState>({ center: LOADING, availability: LOADING });
-  const known = desk.store.getState;
-  readInto(desk, 'center', {
+function createHomeViewModel(token: string) {
+  const viewModel = createViewModel<HomeState>({ center: LOADING, availability: LOADING });
+  const known = viewModel.store.getState;
+  readInto(viewModel, 'center', {
     of: [COMMAND_CENTER],
     ask: async () =>
       readOwnerCommandCenter(await fetchAuthedResource(COMMAND_CENTER, token)) ?? known().center.value ?? null,
     failure: 'Home could not be loaded.',
   });
-  readInto(desk, 'availability', {
+  readInto(viewModel, 'availability', {
     of: [PAYOUT_AVAILABILITY],
     ask: async () =>
       readOwnerAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY, token)) ??
       known().availability.value ??
       null,
   });
-  return desk;
+  return viewModel;
 }
 
 /** A truck owner's home screen: the money, warnings and the trucks. */
@@ -71,10 +71,10 @@ type HomeView = 'home' | 'request' | 'requests';
 
 function OwnerHome({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createHomeDesk(token));
-  const { center, availability } = useStore(desk.store);
+  const [viewModel] = useState(() => createHomeViewModel(token));
+  const { center, availability } = useStore(viewModel.store);
   const [view, setView] = useState<HomeView>('home');
-  useDesk(desk);
+  useViewModel(viewModel);
   const trucks = homeTrucks(center.value);
   if (view !== 'home') {
     return (
@@ -93,7 +93,7 @@ function OwnerHome({ token }: { readonly token: string }) {
   const costEntities = center.value?.costAllocation ?? [];
   return (
     <FormScrollView key="home" style={styles.screen} contentContainerStyle={styles.content}>
-      <ReadFailure message={center.message} onRetry={desk.load} />
+      <ReadFailure message={center.message} onRetry={viewModel.load} />
       {homeAlerts(trucks).map((alert) => (
         <Text key={alert} style={styles.message}>
           {alert}

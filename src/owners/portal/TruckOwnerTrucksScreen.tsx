@@ -3,15 +3,15 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useVisitState } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -37,17 +37,17 @@ interface TrucksState {
 
 const NONE: OwnerTruckLists = { trucks: [], costEntities: [] };
 
-function createTrucksDesk(token: string) {
-  const desk = createDesk<TrucksState>({ lists: LOADING });
-  readInto(desk, 'lists', {
+function createTrucksViewModel(token: string) {
+  const viewModel = createViewModel<TrucksState>({ lists: LOADING });
+  readInto(viewModel, 'lists', {
     of: [COMMAND_CENTER],
     ask: async () =>
       truckLists(readOwnerCommandCenter(await fetchAuthedResource(COMMAND_CENTER, token))) ??
-      desk.store.getState().lists.value ??
+      viewModel.store.getState().lists.value ??
       NONE,
     failure: 'Could not load your trucks.',
   });
-  return desk;
+  return viewModel;
 }
 
 export function TruckOwnerTrucksScreen() {
@@ -58,17 +58,17 @@ export function TruckOwnerTrucksScreen() {
 function OwnerTrucks({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const own = useStyles(buildStyles);
-  const [desk] = useState(() => createTrucksDesk(token));
-  const { lists } = useStore(desk.store);
+  const [viewModel] = useState(() => createTrucksViewModel(token));
+  const { lists } = useStore(viewModel.store);
   const [search, setSearch] = useVisitState('');
   const [filter, setFilter] = useVisitState<TruckFilter>('all');
   const [openId, setOpenId] = useState('');
-  useDesk(desk);
+  useViewModel(viewModel);
   const { trucks, costEntities } = lists.value ?? NONE;
   const shown = shownTrucks(trucks, search, filter);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-      <ReadFailure message={lists.message} onRetry={desk.load} />
+      <ReadFailure message={lists.message} onRetry={viewModel.load} />
       <View style={own.tools}>
         <SearchTextField
           placeholder="Search plate or driver"

@@ -1,12 +1,11 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useOnView } from '@/core/navigation/useOnView';
 import { canManageTrackingProviderSettings } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { PasswordField } from '@/ui/inputs/PasswordField';
@@ -14,10 +13,9 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { CentredPage } from '@/ui/pages/CentredPage';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
-import { createSelcomDesk, type SelcomDesk } from './selcomDesk';
 import { CREDENTIAL_NAME, readSelcomStatus, statusLines } from './selcomStatus';
 import { allowedSteps, type SelcomStep } from './selcomSteps';
+import { createSelcomViewModel, type SelcomViewModel } from './selcomViewModel';
 
 const STEPS: readonly (readonly [SelcomStep, label: string])[] = [
   ['candidate', 'Save candidate'],
@@ -41,14 +39,14 @@ export function SelcomIntegrationsScreen() {
 
 function Credentials({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createSelcomDesk(token));
-  useDesk(desk);
+  const [viewModel] = useState(() => createSelcomViewModel(token));
+  useViewModel(viewModel);
   const isOnView = useOnView();
   // The password confirms who is using this page, so it is cleared when the user leaves.
   useEffect(() => {
-    if (!isOnView) desk.store.setState({ password: '' });
-  }, [desk, isOnView]);
-  const { status } = useStore(desk.store);
+    if (!isOnView) viewModel.store.setState({ password: '' });
+  }, [viewModel, isOnView]);
+  const { status } = useStore(viewModel.store);
   const { disbursementAccount, operatingAccount } = status.value ?? readSelcomStatus(null);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
@@ -67,27 +65,27 @@ function Credentials({ token }: { readonly token: string }) {
       </View>
       <View style={styles.halves}>
         <View style={styles.half}>
-          <StatusCard desk={desk} />
+          <StatusCard viewModel={viewModel} />
         </View>
         <View style={styles.half}>
-          <Replacement desk={desk} />
+          <Replacement viewModel={viewModel} />
         </View>
       </View>
-      <Audit desk={desk} />
+      <Audit viewModel={viewModel} />
     </FormScrollView>
   );
 }
 
 interface PartProps {
-  readonly desk: SelcomDesk;
+  readonly viewModel: SelcomViewModel;
 }
 
-function StatusCard({ desk }: PartProps) {
+function StatusCard({ viewModel }: PartProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { status, lastKind } = useStore(desk.store);
+  const { status, lastKind } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="Status" style={styles.card}>
-      <ReadFailure message={status.message} onRetry={desk.load} />
+      <ReadFailure message={status.message} onRetry={viewModel.load} />
       {status.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {status.value &&
         statusLines(status.value, lastKind).map(([label, value]) => (
@@ -102,10 +100,10 @@ function StatusCard({ desk }: PartProps) {
   );
 }
 
-function Replacement({ desk }: PartProps) {
+function Replacement({ viewModel }: PartProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { password, typed, tested, pemName, pemError, result, status, isUnclear, busy } = useStore(desk.store);
-  const { setState } = desk.store;
+  const { password, typed, tested, pemName, pemError, result, status, isUnclear, busy } = useStore(viewModel.store);
+  const { setState } = viewModel.store;
   const allowed = allowedSteps({ password, typed, tested, status: status.value });
   return (
     <View style={styles.card}>
@@ -129,7 +127,7 @@ function Replacement({ desk }: PartProps) {
         icon="document-outline"
         label={pemName ? `PEM: ${pemName}` : `Required: upload ${CREDENTIAL_NAME} PEM`}
         accessibilityLabel={`Upload ${CREDENTIAL_NAME} PEM`}
-        onPress={() => void desk.choosePem()}
+        onPress={() => void viewModel.choosePem()}
       />
       <FieldError message={pemError} />
       <Text style={styles.hint}>
@@ -144,7 +142,7 @@ function Replacement({ desk }: PartProps) {
             label={label}
             busy={busy.get('step') === step}
             disabled={busy.size > 0 || isUnclear || !allowed.has(step)}
-            onPress={() => void desk.run(step)}
+            onPress={() => void viewModel.run(step)}
           />
         ))}
       </View>
@@ -164,15 +162,15 @@ function Replacement({ desk }: PartProps) {
   );
 }
 
-function Audit({ desk }: PartProps) {
+function Audit({ viewModel }: PartProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { audit } = useStore(desk.store);
+  const { audit } = useStore(viewModel.store);
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.heading}>
         Audit (no secrets)
       </Text>
-      <ReadFailure message={audit.message} onRetry={desk.load} />
+      <ReadFailure message={audit.message} onRetry={viewModel.load} />
       {audit.value?.map((line) => (
         <Text key={line} style={styles.text}>
           {line}

@@ -1,18 +1,17 @@
 import { type ReactElement, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { RowList } from '@/ui/lists/RowList';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { type ActivityDesk, createActivityDesk } from './activityDesk';
+import { type ActivityViewModel, createActivityViewModel } from './activityViewModel';
 import { DayTools } from './DayTools';
 import { EventCard } from './EventCard';
 import { PersonHead } from './PersonHead';
@@ -27,22 +26,22 @@ export function AdminStaffActivityScreen() {
 function Activity({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
-  const [desk] = useState(() => createActivityDesk(token));
-  useDesk(desk);
-  const { users, activity, selectedId } = useStore(desk.store);
+  const [viewModel] = useState(() => createActivityViewModel(token));
+  useViewModel(viewModel);
+  const { users, activity, selectedId } = useStore(viewModel.store);
   const staff = users.value && activity.value ? activeStaff(users.value, activity.value) : null;
   const person = users.value?.find(({ id }) => id === selectedId);
   const selected = person && { ...person, eventCount: activity.value?.counts.get(person.id) ?? 0 };
-  useBackToClose(() => desk.select(''), selected !== undefined && !isWide);
+  useBackToClose(() => viewModel.select(''), selected !== undefined && !isWide);
 
-  const tools = <DayTools desk={desk} staff={staff ?? []} />;
+  const tools = <DayTools viewModel={viewModel} staff={staff ?? []} />;
   if (!isWide) {
     return (
       <View style={styles.screen}>
         {selected ? (
-          <EventList desk={desk} person={selected} tools={tools} />
+          <EventList viewModel={viewModel} person={selected} tools={tools} />
         ) : (
-          <StaffList desk={desk} staff={staff} tools={tools} />
+          <StaffList viewModel={viewModel} staff={staff} tools={tools} />
         )}
       </View>
     );
@@ -50,11 +49,11 @@ function Activity({ token }: { readonly token: string }) {
   return (
     <View style={[styles.screen, layout.panes]}>
       <View style={layout.staff}>
-        <StaffList desk={desk} staff={staff} tools={tools} />
+        <StaffList viewModel={viewModel} staff={staff} tools={tools} />
       </View>
       <View style={layout.events}>
         {selected ? (
-          <EventList desk={desk} person={selected} />
+          <EventList viewModel={viewModel} person={selected} />
         ) : (
           <Text style={[styles.hint, layout.padded]}>Choose an employee to see what they did.</Text>
         )}
@@ -64,27 +63,27 @@ function Activity({ token }: { readonly token: string }) {
 }
 
 interface StaffListProps {
-  readonly desk: ActivityDesk;
+  readonly viewModel: ActivityViewModel;
   /** Null while the list is loading. */
   readonly staff: readonly ActiveStaff[] | null;
   readonly tools: ReactElement;
 }
 
-function StaffList({ desk, staff, tools }: StaffListProps) {
+function StaffList({ viewModel, staff, tools }: StaffListProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { users, activity, selectedId } = useStore(desk.store);
+  const { users, activity, selectedId } = useStore(viewModel.store);
   const failure = activity.message ?? users.message;
   return (
     <RowList
       items={staff ?? []}
       keyOf={({ id }) => id}
       renderItem={(person) => (
-        <StaffCard person={person} isChosen={person.id === selectedId} onPress={() => desk.select(person.id)} />
+        <StaffCard person={person} isChosen={person.id === selectedId} onPress={() => viewModel.select(person.id)} />
       )}
       header={
         <>
           {tools}
-          <ReadFailure message={failure} onRetry={desk.load} style={layout.padded} />
+          <ReadFailure message={failure} onRetry={viewModel.load} style={layout.padded} />
         </>
       }
       empty={
@@ -98,30 +97,30 @@ function StaffList({ desk, staff, tools }: StaffListProps) {
         )
       }
       bottomSpace={PREMIUM_SPACE.xl}
-      onRefresh={desk.load}
+      onRefresh={viewModel.load}
     />
   );
 }
 
 interface EventListProps {
-  readonly desk: ActivityDesk;
+  readonly viewModel: ActivityViewModel;
   readonly person: ActiveStaff;
   readonly tools?: ReactElement;
 }
 
-function EventList({ desk, person, tools }: EventListProps) {
+function EventList({ viewModel, person, tools }: EventListProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { events } = useStore(desk.store);
+  const { events } = useStore(viewModel.store);
   return (
     <RowList
       items={events.value ?? []}
       keyOf={({ id }, place) => id || String(place)}
-      renderItem={(event) => <EventCard key={event.id} desk={desk} event={event} />}
+      renderItem={(event) => <EventCard key={event.id} viewModel={viewModel} event={event} />}
       header={
         <>
           {tools}
-          <PersonHead desk={desk} person={person} />
-          <ReadFailure message={events.message} onRetry={desk.load} style={layout.padded} />
+          <PersonHead viewModel={viewModel} person={person} />
+          <ReadFailure message={events.message} onRetry={viewModel.load} style={layout.padded} />
         </>
       }
       empty={
@@ -132,7 +131,7 @@ function EventList({ desk, person, tools }: EventListProps) {
         ) : undefined
       }
       bottomSpace={PREMIUM_SPACE.xl}
-      onRefresh={desk.load}
+      onRefresh={viewModel.load}
     />
   );
 }

@@ -15,17 +15,17 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type ActivityDesk, isWholeDay } from './activityDesk';
+import { type ActivityViewModel, isWholeDay } from './activityViewModel';
 import { type ActiveStaff, eventCountWords, personLine } from './staffActivity';
 
 interface DayToolsProps {
-  readonly desk: ActivityDesk;
+  readonly viewModel: ActivityViewModel;
   readonly staff: readonly ActiveStaff[];
 }
 
-export function DayTools({ desk, staff }: DayToolsProps) {
+export function DayTools({ viewModel, staff }: DayToolsProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { typedDay, day, selectedId, activity, busy } = useStore(desk.store);
+  const { typedDay, day, selectedId, activity, busy } = useStore(viewModel.store);
   const isWhole = isWholeDay(typedDay);
   const recipient = buildSetting('activityDigestRecipientEmail') || 'the office';
   const options = staff.map((person) => ({
@@ -36,7 +36,7 @@ export function DayTools({ desk, staff }: DayToolsProps) {
 
   const send = async () => {
     const question = `Send the daily activity digest (Excel + PDF) for ${day}?`;
-    if (await confirmAction('Send activity email', question, { confirmText: 'Send' })) await desk.sendDigest(day);
+    if (await confirmAction('Send activity email', question, { confirmText: 'Send' })) await viewModel.sendDigest(day);
   };
 
   return (
@@ -44,10 +44,10 @@ export function DayTools({ desk, staff }: DayToolsProps) {
       <DatePickField
         label="Day (calendar)"
         value={typedDay}
-        onChange={desk.setDay}
+        onChange={viewModel.setDay}
         error={isWhole ? null : 'Enter a complete date, such as 2026-03-21.'}
       />
-      <StaffPicker key={selectedId} desk={desk} options={options} selectedId={selectedId} />
+      <StaffPicker key={selectedId} viewModel={viewModel} options={options} selectedId={selectedId} />
       <View style={styles.row}>
         <ActionButton
           tone="plain"
@@ -75,19 +75,19 @@ export function DayTools({ desk, staff }: DayToolsProps) {
           )}
         </Text>
       )}
-      <RecentDates desk={desk} />
+      <RecentDates viewModel={viewModel} />
     </View>
   );
 }
 
 interface StaffPickerProps {
-  readonly desk: ActivityDesk;
+  readonly viewModel: ActivityViewModel;
   readonly options: readonly TypeaheadOption[];
   readonly selectedId: string;
 }
 
 /** Typing only searches. Pressing a name selects the employee. */
-function StaffPicker({ desk, options, selectedId }: StaffPickerProps) {
+function StaffPicker({ viewModel, options, selectedId }: StaffPickerProps) {
   const chosen = options.find(({ id }) => id === selectedId) ?? null;
   const [typed, setTyped] = useState<string | null>(null);
   return (
@@ -99,8 +99,8 @@ function StaffPicker({ desk, options, selectedId }: StaffPickerProps) {
       value={typed ?? chosen?.label ?? ''}
       chosen={chosen}
       onChangeText={setTyped}
-      onSelect={({ id }) => desk.select(String(id))}
-      onClear={() => desk.select('')}
+      onSelect={({ id }) => viewModel.select(String(id))}
+      onClear={() => viewModel.select('')}
       showInitialOnFocus
       showLoadingWhenEmpty={false}
       nativePresentation="inline"
@@ -109,9 +109,9 @@ function StaffPicker({ desk, options, selectedId }: StaffPickerProps) {
 }
 
 /** If nobody was active on this day, offers recent days with activity. */
-function RecentDates({ desk }: Pick<DayToolsProps, 'desk'>) {
+function RecentDates({ viewModel }: Pick<DayToolsProps, 'viewModel'>) {
   const styles = useStyles(buildCardPageStyles);
-  const { activity } = useStore(desk.store);
+  const { activity } = useStore(viewModel.store);
   const dates = activity.value?.totalEvents === 0 ? activity.value.availableDates : [];
   if (dates.length === 0) return null;
   return (
@@ -119,7 +119,7 @@ function RecentDates({ desk }: Pick<DayToolsProps, 'desk'>) {
       <Text style={styles.hint}>Recent dates with activity</Text>
       <View style={styles.row}>
         {dates.map(({ date, total }) => (
-          <ChoiceChip key={date} label={`${date} · ${total}`} onPress={() => desk.setDay(date)} />
+          <ChoiceChip key={date} label={`${date} · ${total}`} onPress={() => viewModel.setDay(date)} />
         ))}
       </View>
     </View>

@@ -9,23 +9,23 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { Icon } from '@/ui/icons/Icon';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { ActivityDesk } from './activityDesk';
+import type { ActivityViewModel } from './activityViewModel';
 import type { StaffActivityEvent } from './staffActivity';
 
 interface EventCardProps {
-  readonly desk: ActivityDesk;
+  readonly viewModel: ActivityViewModel;
   readonly event: StaffActivityEvent;
 }
 
-export function EventCard({ desk, event }: EventCardProps) {
+export function EventCard({ viewModel, event }: EventCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { palette } = usePremiumTheme();
-  const isGoing = useStore(desk.store, ({ busy }) => busy.has(`event ${event.id}`));
+  const isGoing = useStore(viewModel.store, ({ busy }) => busy.has(`event ${event.id}`));
   const { id, method, time, summary, details, origin } = event;
   const remove = async () => {
     const question = 'Remove this activity log entry? This cannot be undone.';
     const options = { confirmText: 'Delete', destructive: true };
-    if (await confirmAction('Delete activity record', question, options)) await desk.deleteEvent(id);
+    if (await confirmAction('Delete activity record', question, options)) await viewModel.deleteEvent(id);
   };
   return (
     <View style={[styles.card, own.card]}>

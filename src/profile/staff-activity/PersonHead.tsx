@@ -9,17 +9,17 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { ActivityDesk } from './activityDesk';
+import type { ActivityViewModel } from './activityViewModel';
 import { type ActiveStaff, eventCountWords, personLine } from './staffActivity';
 
 interface PersonHeadProps {
-  readonly desk: ActivityDesk;
+  readonly viewModel: ActivityViewModel;
   readonly person: ActiveStaff;
 }
 
-export function PersonHead({ desk, person }: PersonHeadProps) {
+export function PersonHead({ viewModel, person }: PersonHeadProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { day, activity, busy } = useStore(desk.store);
+  const { day, activity, busy } = useStore(viewModel.store);
   const { id, name, isActive, eventCount } = person;
   const isBusy = busy.has('status');
 
@@ -30,13 +30,13 @@ export function PersonHead({ desk, person }: PersonHeadProps) {
           destructive: true,
         })
       : confirmAction('Activate user', `Activate ${name}?`, { confirmText: 'Activate' });
-    if (await isSure) await desk.setStatus(person);
+    if (await isSure) await viewModel.setStatus(person);
   };
 
   return (
     <View style={layout.head}>
       <View style={styles.links}>
-        <ActionButton tone="quiet" icon="arrow-back" label="All staff" onPress={() => desk.select('')} />
+        <ActionButton tone="quiet" icon="arrow-back" label="All staff" onPress={() => viewModel.select('')} />
       </View>
       <View>
         <Text role="heading" style={styles.heading}>

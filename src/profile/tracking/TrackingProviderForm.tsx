@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { formOverLatest } from '@/core/desks/formOverLatest';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
+import { formOverLatest } from '@/core/view-models/formOverLatest';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
@@ -12,8 +11,6 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { PasswordField } from '@/ui/inputs/PasswordField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { TrackingDesk } from './trackingDesk';
 import {
   autofixSwappedTrackingUrls,
   navirecAddresses,
@@ -22,9 +19,10 @@ import {
   validateTrackingForm,
 } from './trackingForm';
 import { statusLabel, type TrackingRecord } from './trackingProfile';
+import type { TrackingViewModel } from './trackingViewModel';
 
 interface TrackingProviderFormProps {
-  readonly desk: TrackingDesk;
+  readonly viewModel: TrackingViewModel;
   /** Null for the only GPS supplier of an older server. Empty for a new supplier. */
   readonly id: string | null;
   readonly record: TrackingRecord;
@@ -33,14 +31,14 @@ interface TrackingProviderFormProps {
 
 const PLAIN = { autoCapitalize: 'none', autoCorrect: false } as const;
 
-export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProviderFormProps) {
+export function TrackingProviderForm({ viewModel, id, record, onSaved }: TrackingProviderFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const [opened, setOpened] = useState(record.form);
   const [form, setForm] = useState(record.form);
   const [isDefault, setDefault] = useState(record.isDefault);
   const [connection, setConnection] = useState(record.connectionStatus);
   const [problem, setProblem] = useState('');
-  const busy = useStore(desk.store, (state) => state.busy);
+  const busy = useStore(viewModel.store, (state) => state.busy);
   const isLegacy = id === null;
   const change = (changes: Partial<Values>) => {
     setForm({ ...form, ...changes });
@@ -54,7 +52,7 @@ export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProv
     const refusal = validateTrackingForm(corrected.form);
     setProblem(refusal ?? '');
     if (refusal) return;
-    const isSaved = await desk.save({
+    const isSaved = await viewModel.save({
       id,
       opened,
       typed: corrected.form,
@@ -69,7 +67,7 @@ export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProv
     if (isSaved) onSaved?.();
   };
   const test = async () => {
-    const result = await desk.test(id, form, isDefault);
+    const result = await viewModel.test(id, form, isDefault);
     if (result) setConnection(result.status);
   };
 
@@ -105,7 +103,7 @@ export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProv
             onPress={() => void test()}
           />
         )}
-        {!isLegacy && <ActionButton tone="quiet" label="Cancel" onPress={desk.close} />}
+        {!isLegacy && <ActionButton tone="quiet" label="Cancel" onPress={viewModel.close} />}
       </View>
     </View>
   );

@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -12,8 +11,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { TrackingProviderForm } from './TrackingProviderForm';
-import { createTrackingDesk, type TrackingDesk } from './trackingDesk';
 import type { TrackingProvider } from './trackingProfile';
+import { createTrackingViewModel, type TrackingViewModel } from './trackingViewModel';
 
 const HELP =
   'GPS suppliers on this account stay as separate profiles. Wialon is no longer a provider. Navirec and other non-Wialon providers can be saved. A truck still assigned to Wialon shows tracking unavailable until you reassign it.';
@@ -27,14 +26,14 @@ export function TrackingProviderSettingsScreen() {
 
 function Suppliers({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createTrackingDesk(token));
-  useDesk(desk);
-  const { suppliers, open } = useStore(desk.store);
+  const [viewModel] = useState(() => createTrackingViewModel(token));
+  useViewModel(viewModel);
+  const { suppliers, open } = useStore(viewModel.store);
   const [saved, setSaved] = useState(0);
   const known = suppliers.value;
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-      <ReadFailure message={suppliers.message} onRetry={desk.load} />
+      <ReadFailure message={suppliers.message} onRetry={viewModel.load} />
       {suppliers.status === 'loading' && (
         <View style={styles.row}>
           <ActivityIndicator aria-hidden />
@@ -46,39 +45,40 @@ function Suppliers({ token }: { readonly token: string }) {
         <TrackingProviderForm
           // A new key after each save loads the server's values into the form.
           key={saved}
-          desk={desk}
+          viewModel={viewModel}
           id={null}
           record={known.record}
           onSaved={() => {
-            if (desk.store.getState().suppliers.status === 'ready') setSaved(saved + 1);
+            if (viewModel.store.getState().suppliers.status === 'ready') setSaved(saved + 1);
           }}
         />
       )}
-      {known?.kind === 'profiles' && (open ? <OpenForm desk={desk} /> : <SupplierList desk={desk} list={known.list} />)}
+      {known?.kind === 'profiles' &&
+        (open ? <OpenForm viewModel={viewModel} /> : <SupplierList viewModel={viewModel} list={known.list} />)}
     </FormScrollView>
   );
 }
 
 interface PartProps {
-  readonly desk: TrackingDesk;
+  readonly viewModel: TrackingViewModel;
 }
 
-function OpenForm({ desk }: PartProps) {
-  const open = useStore(desk.store, (state) => state.open);
+function OpenForm({ viewModel }: PartProps) {
+  const open = useStore(viewModel.store, (state) => state.open);
   if (!open?.record) return <ActivityIndicator aria-label="Loading" />;
-  return <TrackingProviderForm key={open.id} desk={desk} id={open.id} record={open.record} />;
+  return <TrackingProviderForm key={open.id} viewModel={viewModel} id={open.id} record={open.record} />;
 }
 
 interface SupplierListProps extends PartProps {
   readonly list: readonly TrackingProvider[];
 }
 
-function SupplierList({ desk, list }: SupplierListProps) {
+function SupplierList({ viewModel, list }: SupplierListProps) {
   const styles = useStyles(buildCardPageStyles);
   return (
     <>
       <View style={styles.row}>
-        <ActionButton label="+ Add GPS supplier" onPress={desk.create} />
+        <ActionButton label="+ Add GPS supplier" onPress={viewModel.create} />
       </View>
       {list.length === 0 && (
         <Text style={styles.text}>
@@ -87,7 +87,7 @@ function SupplierList({ desk, list }: SupplierListProps) {
       )}
       <View style={styles.halves}>
         {list.map((provider) => (
-          <SupplierCard key={provider.id} desk={desk} provider={provider} />
+          <SupplierCard key={provider.id} viewModel={viewModel} provider={provider} />
         ))}
       </View>
     </>
@@ -98,15 +98,15 @@ interface SupplierCardProps extends PartProps {
   readonly provider: TrackingProvider;
 }
 
-function SupplierCard({ desk, provider }: SupplierCardProps) {
+function SupplierCard({ viewModel, provider }: SupplierCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { id, name, baseUrl, isDefault, isActive } = provider;
-  const busy = useStore(desk.store, (state) => state.busy);
+  const busy = useStore(viewModel.store, (state) => state.busy);
   const working = busy.get('suppliers');
   const remove = async () => {
     const question = `Remove "${name}"? This is blocked if trucks are still assigned to it.`;
     const options = { confirmText: 'Delete', destructive: true };
-    if (await confirmAction('Delete supplier profile', question, options)) await desk.remove(id);
+    if (await confirmAction('Delete supplier profile', question, options)) await viewModel.remove(id);
   };
   return (
     <View role="group" aria-label={name} style={[styles.card, styles.half, layout.card]}>
@@ -122,7 +122,7 @@ function SupplierCard({ desk, provider }: SupplierCardProps) {
           label="Edit"
           accessibilityLabel={`Edit: ${name}`}
           disabled={busy.size > 0}
-          onPress={() => void desk.edit(id)}
+          onPress={() => void viewModel.edit(id)}
         />
         {!isDefault && (
           <ActionButton
@@ -131,7 +131,7 @@ function SupplierCard({ desk, provider }: SupplierCardProps) {
             accessibilityLabel={`Set default: ${name}`}
             busy={working === `default ${id}`}
             disabled={busy.size > 0}
-            onPress={() => void desk.setDefault(id)}
+            onPress={() => void viewModel.setDefault(id)}
           />
         )}
         <ActionButton

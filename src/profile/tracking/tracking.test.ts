@@ -3,9 +3,9 @@ import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { createTrackingDesk } from './trackingDesk';
 import { autofixSwappedTrackingUrls, buildPayload, emptyForm, validateTrackingForm } from './trackingForm';
 import { parseTrackingSaveError } from './trackingSaveError';
+import { createTrackingViewModel } from './trackingViewModel';
 
 const API = 'https://api.navirec.example/';
 const LOGIN = 'https://app.navirec.example/login/';
@@ -86,7 +86,7 @@ it("changes a user name without undoing a colleague's correction of the address"
   const onLatest = jest.fn();
   const save = (typed: object) =>
     fastForward(
-      createTrackingDesk('token').save({
+      createTrackingViewModel('token').save({
         id: 'g',
         opened,
         typed: { ...opened, ...typed },

@@ -1,5 +1,5 @@
-import type { FormPart } from '@/core/desks/formOverLatest';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { FormPart } from '@/core/view-models/formOverLatest';
 import { buildSetting } from '@/platform/buildConfig';
 
 export interface TrackingProviderForm {

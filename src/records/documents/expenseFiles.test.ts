@@ -506,7 +506,7 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['05/03/2026', 'T124ABC', '90,000', '30,000', '120,000'],
         ['', '', '345,000', '70,000', '415,000'],
       ],
-      Desk: [
+      ViewModel: [
         ['Date', 'Truck', 'Service', 'TZS', 'USD'],
         ['04/03/2026', 'T124ABC', 'Clearance', '380,000', ''],
         ['05/03/2026', 'T125ABC', 'Clearance', '', 60],

@@ -11,7 +11,9 @@ export interface FinishedFile {
 
 let kept: FinishedFile[] | null = null;
 
-/** Every finished file leaves the app here, either through the share sheet or to the caller of `collectExportedFiles`. */
+/**
+ * Every finished file leaves the app here, either through the share sheet or to the caller of `collectExportedFiles`.
+ */
 export async function handOverFile(location: string, options: ShareSheetOptions): Promise<void> {
   if (!kept) return shareSheet.open(location, options);
   const name = location.slice(location.lastIndexOf('/') + 1);

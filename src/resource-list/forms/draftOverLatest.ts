@@ -10,8 +10,8 @@ interface LatestOptions<Draft extends object> extends LatestRules<Draft> {
 
 /**
  * Call it in `send`, with the record as it is on the server now. Returns the draft to send, in which only the user's
- * changes differ from `latest`. If a colleague has changed the same field, it throws: nothing is sent, and the new value
- * appears below the field. The next "Save" goes through, because the form then compares with `latest`.
+ * changes differ from `latest`. If a colleague has changed the same field, it throws: nothing is sent, and the new
+ * value appears below the field. The next "Save" goes through, because the form then compares with `latest`.
  */
 export function draftOverLatest<Draft extends object>(
   form: RecordForm<Draft>,

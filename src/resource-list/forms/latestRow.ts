@@ -1,8 +1,8 @@
-import { requireLatest } from '@/core/desks/formOverLatest';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { requireLatest } from '@/core/view-models/formOverLatest';
 import type { Row } from '@/resource-list/contract/row';
 
 /**

@@ -9,8 +9,8 @@ import { type SendOptions, sendForm } from './sendForm';
 interface Correction<Draft extends object, Reply> extends SendOptions<Reply> {
   readonly form: RecordForm<Draft>;
   /**
-   * Loads the record as it is on the server now, with `loadLatestRow`. If a colleague has changed the same field, nothing
-   * is sent, and the user reads the new value.
+   * Loads the record as it is on the server now, with `loadLatestRow`. If a colleague has changed the same field,
+   * nothing is sent, and the user reads the new value.
    */
   latest?(token: string): Promise<Draft>;
   /** Fields that only make sense together, such as an amount and its currency. */

@@ -1,8 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { PanelOnView, useOnView } from '@/core/navigation/useOnView';
@@ -10,6 +8,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { openOutside } from '@/platform/links';
 import { onVisibilityChange } from '@/platform/sight';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
@@ -19,7 +18,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { Notice } from '@/ui/pages/Notice';
 
-import { type ConversationDesk, createConversationDesk } from './conversationDesk';
+import { type ConversationViewModel, createConversationViewModel } from './conversationViewModel';
 
 interface BreakdownConversationProps {
   readonly token: string;
@@ -42,12 +41,12 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const button = useButtonStyle();
-  const [desk] = useState(() => createConversationDesk(token, reportId));
-  const { thread } = useStore(desk.store);
+  const [viewModel] = useState(() => createConversationViewModel(token, reportId));
+  const { thread } = useStore(viewModel.store);
   const { messages, call, doNotDrive, helpingName } = thread.value ?? known;
   return (
     <View role="group" aria-label="Mazungumzo / Conversation" style={styles.thread}>
-      <ReadWhenSeen desk={desk} />
+      <ReadWhenSeen viewModel={viewModel} />
       <Text style={styles.warning}>
         Stop safely before recording, typing or following instructions. Simama salama kwanza.
       </Text>
@@ -74,7 +73,7 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
         <Bubble key={message.id} message={message} />
       ))}
       {canPost ? (
-        <Composer desk={desk} reportId={reportId} canInstruct={canInstruct} />
+        <Composer viewModel={viewModel} reportId={reportId} canInstruct={canInstruct} />
       ) : (
         <Text style={styles.muted}>
           {t(
@@ -88,7 +87,7 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
 }
 
 /** Loads the report once it is on screen, because the office may have 200 of them on a page. */
-function ReadWhenSeen({ desk }: { readonly desk: ConversationDesk }) {
+function ReadWhenSeen({ viewModel }: { readonly viewModel: ConversationViewModel }) {
   const place = useRef<ViewInstance>(null);
   const isPageShown = useOnView();
   const [isInSight, setInSight] = useState(false);
@@ -104,16 +103,16 @@ function ReadWhenSeen({ desk }: { readonly desk: ConversationDesk }) {
     <View ref={place} collapsable={false} style={layout.mark}>
       {wasSeen && (
         <PanelOnView value={isPageShown && isInSight}>
-          <Reader desk={desk} />
+          <Reader viewModel={viewModel} />
         </PanelOnView>
       )}
     </View>
   );
 }
 
-function Reader({ desk }: { readonly desk: ConversationDesk }) {
-  useDesk(desk);
-  useEffect(() => void desk.restore(), [desk]);
+function Reader({ viewModel }: { readonly viewModel: ConversationViewModel }) {
+  useViewModel(viewModel);
+  useEffect(() => void viewModel.restore(), [viewModel]);
   return null;
 }
 
@@ -138,18 +137,18 @@ function Bubble({ message }: { readonly message: FleetFaultMessage }) {
 }
 
 interface ComposerProps {
-  readonly desk: ConversationDesk;
+  readonly viewModel: ConversationViewModel;
   readonly reportId: string;
   readonly canInstruct: boolean;
 }
 
-function Composer({ desk, reportId, canInstruct }: ComposerProps) {
+function Composer({ viewModel, reportId, canInstruct }: ComposerProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const button = useButtonStyle();
-  const { text, clip, told, busy } = useStore(desk.store);
+  const { text, clip, told, busy } = useStore(viewModel.store);
   const { photos } = useStore(breakdownPhotos);
-  const hasPhoto = photos.some(({ place }) => place === desk.place);
+  const hasPhoto = photos.some(({ place }) => place === viewModel.place);
   const owed = photos.filter(({ place }) => place === `report ${reportId}`).length;
   const sending = busy.get('send');
   return (
@@ -164,10 +163,10 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
                 )
               : t('Picha tayari kutumwa.', 'Ready to send photo. Playback is local until sent.')}
           </Text>
-          <ActionButton tone="quiet" label="Ondoa / Remove" onPress={() => void desk.dropAttachment()} />
+          <ActionButton tone="quiet" label="Ondoa / Remove" onPress={() => void viewModel.dropAttachment()} />
         </View>
       )}
-      <FormTextField label="Type a message / Andika" multiline value={text} onChangeText={desk.type} />
+      <FormTextField label="Type a message / Andika" multiline value={text} onChangeText={viewModel.type} />
       <Notice told={told} />
       {owed > 0 && (
         <ActionButton
@@ -176,7 +175,7 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
           label={`Picha ${owed} hazijafika. Tuma tena / ${owed} photo(s) not sent. Send again`}
           busy={busy.has('photos')}
           style={button}
-          onPress={() => void desk.sendPhotos()}
+          onPress={() => void viewModel.sendPhotos()}
         />
       )}
       <ActionButton
@@ -186,7 +185,7 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
         accessibilityLabel="Send / Tuma"
         disabled={sending !== undefined}
         style={button}
-        onPress={() => void desk.send('message')}
+        onPress={() => void viewModel.send('message')}
       />
       <View style={styles.row}>
         <ActionButton
@@ -194,14 +193,14 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
           icon="camera"
           label="Photo / Picha"
           disabled={busy.has('camera')}
-          onPress={() => void desk.takePhoto()}
+          onPress={() => void viewModel.takePhoto()}
         />
         <ActionButton
           tone="quiet"
           icon="videocam"
           label={t('Video fupi (sekunde 30)', 'Short video (30s / 12MB)')}
           disabled={busy.has('camera')}
-          onPress={() => void desk.takeClip()}
+          onPress={() => void viewModel.takeClip()}
         />
       </View>
       {canInstruct && (
@@ -212,7 +211,7 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
           busy={sending === 'do_not_drive'}
           disabled={sending !== undefined}
           style={button}
-          onPress={() => void desk.send('do_not_drive')}
+          onPress={() => void viewModel.send('do_not_drive')}
         />
       )}
     </>

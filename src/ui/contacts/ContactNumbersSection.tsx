@@ -4,12 +4,12 @@ import { ActivityIndicator, View } from 'react-native';
 import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { requireLatest } from '@/core/desks/formOverLatest';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { ChangedByColleagueError } from '@/core/json/latestRecord';
 import { useStyles } from '@/core/theme/useStyles';
+import { requireLatest } from '@/core/view-models/formOverLatest';
 import { showAlert } from '@/platform/dialogs';
 import {
   type ContactNumberDraft,

@@ -17,11 +17,11 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
   canReviewMove,
-  createExpenseMoveDesk,
-  type ExpenseMoveDesk,
+  createExpenseMoveViewModel,
+  type ExpenseMoveViewModel,
   LONGEST_REASON,
   type MoveStep,
-} from './expenseMoveDesk';
+} from './expenseMoveViewModel';
 
 interface MoveExpenseDialogProps {
   readonly token: string;
@@ -34,12 +34,12 @@ interface MoveExpenseDialogProps {
 /** Moves an expense to the truck that caused it. */
 export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveExpenseDialogProps) {
   const styles = useStyles(buildStyles);
-  const [desk] = useState(() => createExpenseMoveDesk(token, expenseId));
-  const { detail, isOpening, listing, isMoving, isReviewing, error } = useStore(desk.store);
+  const [viewModel] = useState(() => createExpenseMoveViewModel(token, expenseId));
+  const { detail, isOpening, listing, isMoving, isReviewing, error } = useStore(viewModel.store);
   useEffect(() => {
-    void desk.open();
-    return desk.close;
-  }, [desk]);
+    void viewModel.open();
+    return viewModel.close;
+  }, [viewModel]);
   return (
     <SheetWindow title="Move expense · Admin" onClose={() => !isMoving && onClose()}>
       {detail && (
@@ -51,7 +51,7 @@ export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveEx
       <Text style={styles.help}>
         Move this whole expense to the truck that caused the cost. The amount, supplier and payments stay unchanged.
       </Text>
-      {isReviewing ? <Review desk={desk} onMoved={onMoved} /> : <Choices desk={desk} />}
+      {isReviewing ? <Review viewModel={viewModel} onMoved={onMoved} /> : <Choices viewModel={viewModel} />}
       {(isOpening || listing) && <ActivityIndicator aria-label="Loading" />}
       <FieldError message={error} />
       {detail && <History transfers={detail.transfers} />}
@@ -64,8 +64,8 @@ function moneyOf({ total, paid, unpaid }: ExpenseTransferDetail): string {
   return `${money(total)} · Paid ${money(paid)} · Unpaid ${money(unpaid)}`;
 }
 
-interface DeskProps {
-  readonly desk: ExpenseMoveDesk;
+interface ViewModelProps {
+  readonly viewModel: ExpenseMoveViewModel;
 }
 
 const PICKERS = {
@@ -79,14 +79,14 @@ const NOTHING_TO_CHOOSE = {
   route: 'This trip has no other route.',
 };
 
-function Choices({ desk }: DeskProps) {
-  const state = useStore(desk.store);
+function Choices({ viewModel }: ViewModelProps) {
+  const state = useStore(viewModel.store);
   const { chosen, reason, isOpening, listing } = state;
   return (
     <>
-      <DestinationPicker desk={desk} step="truck" />
-      {chosen.truck.id !== '' && <DestinationPicker desk={desk} step="trip" />}
-      {chosen.trip.id !== '' && <DestinationPicker desk={desk} step="route" />}
+      <DestinationPicker viewModel={viewModel} step="truck" />
+      {chosen.truck.id !== '' && <DestinationPicker viewModel={viewModel} step="trip" />}
+      {chosen.trip.id !== '' && <DestinationPicker viewModel={viewModel} step="route" />}
       <FormTextField
         label="Reason (required)"
         accessibilityLabel="Reason for moving expense"
@@ -94,28 +94,28 @@ function Choices({ desk }: DeskProps) {
         multiline
         maxLength={LONGEST_REASON}
         value={reason}
-        onChangeText={desk.giveReason}
+        onChangeText={viewModel.giveReason}
       />
       <SheetFooter>
         <ActionButton
           label="Review move"
           disabled={!canReviewMove(state) || isOpening || listing !== null}
-          onPress={desk.review}
+          onPress={viewModel.review}
         />
       </SheetFooter>
     </>
   );
 }
 
-function DestinationPicker({ desk, step }: DeskProps & { readonly step: MoveStep }) {
-  const { chosen, options, detail, listing, error } = useStore(desk.store);
+function DestinationPicker({ viewModel, step }: ViewModelProps & { readonly step: MoveStep }) {
+  const { chosen, options, detail, listing, error } = useStore(viewModel.store);
   // Leave out the route that the expense is already on.
   const listed = step === 'route' ? options.route.filter(({ id }) => id !== detail?.routeId) : options[step];
   const isEmpty = listed.length === 0 && listing !== step && error === '';
   return (
     <TypeaheadSelect
       {...PICKERS[step]}
-      {...choicePickerProps(chosen[step], (choice) => void desk.choose(step, choice))}
+      {...choicePickerProps(chosen[step], (choice) => void viewModel.choose(step, choice))}
       // Keeps the server's order, with the newest trips first.
       filtered
       takesNamed={listing !== step}
@@ -127,11 +127,11 @@ function DestinationPicker({ desk, step }: DeskProps & { readonly step: MoveStep
   );
 }
 
-function Review({ desk, onMoved }: DeskProps & Pick<MoveExpenseDialogProps, 'onMoved'>) {
+function Review({ viewModel, onMoved }: ViewModelProps & Pick<MoveExpenseDialogProps, 'onMoved'>) {
   const styles = useStyles(buildStyles);
-  const { chosen, reason, isMoving } = useStore(desk.store);
+  const { chosen, reason, isMoving } = useStore(viewModel.store);
   const move = async () => {
-    if (await desk.move()) onMoved();
+    if (await viewModel.move()) onMoved();
   };
   return (
     <>
@@ -149,7 +149,7 @@ function Review({ desk, onMoved }: DeskProps & Pick<MoveExpenseDialogProps, 'onM
           busy={isMoving}
           onPress={() => void move()}
         />
-        <ActionButton label="Back" tone="plain" disabled={isMoving} onPress={desk.back} />
+        <ActionButton label="Back" tone="plain" disabled={isMoving} onPress={viewModel.back} />
       </SheetFooter>
     </>
   );

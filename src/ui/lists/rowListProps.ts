@@ -17,7 +17,9 @@ export interface RowListProps<Item> {
   readonly renderItem: (item: Item, index: number) => ReactElement | null;
   /** Scrolls with the rows, above them. It may contain a form. */
   readonly header?: ReactElement;
-  /** The captions of the rows' columns. In browsers, they stay in sight while the rows scroll. Phones never show them. */
+  /**
+   * The captions of the rows' columns. In browsers, they stay in sight while the rows scroll. Phones never show them.
+   */
   readonly columnHead?: ReactElement;
   readonly footer?: ReactElement | null;
   /** Shown instead of the rows if there are none. */

@@ -1,14 +1,13 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWithCents } from '@/core/money/moneyText';
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { financeKindLabel, OWNER_FINANCE_KINDS } from '@/records/owners/financeLines';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -18,7 +17,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { FinanceLineList } from './FinanceLineList';
-import { createFinanceLinesDesk, type FinanceFileFormat, type FinanceLinesDesk } from './financeLinesDesk';
+import {
+  createFinanceLinesViewModel,
+  type FinanceFileFormat,
+  type FinanceLinesViewModel,
+} from './financeLinesViewModel';
 
 interface OwnerFinanceLinesPanelProps {
   /** The truck owner whose lines the office wants to see. Truck owners only see their own. */
@@ -48,9 +51,9 @@ interface FinanceLinesProps extends Omit<OwnerFinanceLinesPanelProps, 'ownerId'>
 
 function FinanceLines({ token, owner, truckId = '', presetTruckLabel = '' }: FinanceLinesProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createFinanceLinesDesk(token, owner, truckId));
-  const { choice, shown, isReading, busy } = useStore(desk.store);
-  useDesk(desk);
+  const [viewModel] = useState(() => createFinanceLinesViewModel(token, owner, truckId));
+  const { choice, shown, isReading, busy } = useStore(viewModel.store);
+  useViewModel(viewModel);
   const lines = shown.value;
   const { kind } = lines?.choice ?? choice;
   const isOfPreset = truckId !== '' && (lines?.choice ?? choice).truckId === truckId;
@@ -61,9 +64,9 @@ function FinanceLines({ token, owner, truckId = '', presetTruckLabel = '' }: Fin
       <Text role="heading" style={styles.strong}>
         {joinFilled([financeKindLabel(kind), isOfPreset && presetTruckLabel], ' · ')}
       </Text>
-      <FinanceLinesFilters desk={desk} />
+      <FinanceLinesFilters viewModel={viewModel} />
       {lines && lines.note !== '' && <Text style={styles.hint}>{lines.note}</Text>}
-      <ReadFailure message={isReading ? null : shown.message} onRetry={desk.retry} />
+      <ReadFailure message={isReading ? null : shown.message} onRetry={viewModel.retry} />
       <View style={styles.row}>
         {lines && (
           <Text style={styles.strong}>{`Total ${formatWithCents(lines.total)} · ${lines.lineCount} lines`}</Text>
@@ -74,7 +77,7 @@ function FinanceLines({ token, owner, truckId = '', presetTruckLabel = '' }: Fin
             label={exporting === format ? `${label}…` : label}
             busy={exporting !== undefined}
             disabled={!lines || isWaiting}
-            onPress={() => void desk.export(format)}
+            onPress={() => void viewModel.export(format)}
           />
         ))}
         {isWaiting && <ActivityIndicator aria-label="Loading lines" />}
@@ -85,9 +88,9 @@ function FinanceLines({ token, owner, truckId = '', presetTruckLabel = '' }: Fin
   );
 }
 
-function FinanceLinesFilters({ desk }: { readonly desk: FinanceLinesDesk }) {
+function FinanceLinesFilters({ viewModel }: { readonly viewModel: FinanceLinesViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { choice, shown } = useStore(desk.store);
+  const { choice, shown } = useStore(viewModel.store);
   const trucks = shown.value?.trucks ?? [];
   return (
     <>
@@ -96,7 +99,7 @@ function FinanceLinesFilters({ desk }: { readonly desk: FinanceLinesDesk }) {
           label="Kind of lines"
           choices={KINDS}
           chosen={choice.kind}
-          onChoose={(kind) => void desk.choose({ kind })}
+          onChoose={(kind) => void viewModel.choose({ kind })}
           wraps
         />
       </View>
@@ -108,7 +111,7 @@ function FinanceLinesFilters({ desk }: { readonly desk: FinanceLinesDesk }) {
           autoCorrect={false}
           maxLength={7}
           value={choice.month}
-          onChangeText={(month) => void desk.choose({ month })}
+          onChangeText={(month) => void viewModel.choose({ month })}
           containerStyle={styles.small}
         />
         <View style={layout.days}>
@@ -117,7 +120,7 @@ function FinanceLinesFilters({ desk }: { readonly desk: FinanceLinesDesk }) {
               label="From"
               allowEmpty
               value={choice.from}
-              onChange={(from) => void desk.choose({ from })}
+              onChange={(from) => void viewModel.choose({ from })}
               emptyLabel="Optional"
             />
           </View>
@@ -126,7 +129,7 @@ function FinanceLinesFilters({ desk }: { readonly desk: FinanceLinesDesk }) {
               label="To"
               allowEmpty
               value={choice.to}
-              onChange={(to) => void desk.choose({ to })}
+              onChange={(to) => void viewModel.choose({ to })}
               emptyLabel="Optional"
             />
           </View>
@@ -141,7 +144,7 @@ function FinanceLinesFilters({ desk }: { readonly desk: FinanceLinesDesk }) {
             ...trucks.map(({ id, registration }) => ({ value: id, label: registration || id })),
           ]}
           chosen={choice.truckId}
-          onChoose={(truckId) => void desk.choose({ truckId })}
+          onChoose={(truckId) => void viewModel.choose({ truckId })}
         />
       </View>
     </>

@@ -1,9 +1,8 @@
 import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInstance } from 'react-native';
-
-import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
 import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
 
 export { NOTHING_TOLD, type ShownMessage };

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -14,7 +13,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 
 import { NewDestinationForm } from './NewDestinationForm';
-import { createOwnDestinationsDesk, NEW_DESTINATION, type OwnDestinationsDesk } from './ownDestinationsDesk';
+import {
+  createOwnDestinationsViewModel,
+  NEW_DESTINATION,
+  type OwnDestinationsViewModel,
+} from './ownDestinationsViewModel';
 
 const TITLE = 'Payment details / Taarifa za malipo';
 
@@ -26,9 +29,9 @@ export function DriverPaymentDetailsPanel({ token }: { readonly token: string })
 function PaymentDetails({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createOwnDestinationsDesk(token, 'Payment details could not be loaded.'));
-  const { saved, error, pressed, busy } = useStore(desk.store);
-  useDesk(desk);
+  const [viewModel] = useState(() => createOwnDestinationsViewModel(token, 'Payment details could not be loaded.'));
+  const { saved, error, pressed, busy } = useStore(viewModel.store);
+  useViewModel(viewModel);
   const [editedId, setEditedId] = useState('');
   const [isAdding, setAdding] = useState(false);
 
@@ -45,13 +48,17 @@ function PaymentDetails({ token }: { readonly token: string }) {
           )}
         </Text>
       </View>
-      <OwnReadFailure message={saved.message} sw="Hatukuweza kufungua taarifa zako za malipo." onRetry={desk.load} />
+      <OwnReadFailure
+        message={saved.message}
+        sw="Hatukuweza kufungua taarifa zako za malipo."
+        onRetry={viewModel.load}
+      />
       {saved.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua', 'Loading')} />}
       {saved.value?.map((destination) => (
         <DestinationCard
           key={destination.id}
           destination={destination}
-          desk={desk}
+          viewModel={viewModel}
           isEdited={destination.id === editedId}
           onEdit={setEditedId}
         />
@@ -69,7 +76,7 @@ function PaymentDetails({ token }: { readonly token: string }) {
           error={pressed === NEW_DESTINATION ? error : ''}
           busy={busy.size > 0}
           onUse={async (draft) => {
-            if (await desk.add(draft, t)) setAdding(false);
+            if (await viewModel.add(draft, t)) setAdding(false);
           }}
         />
       )}
@@ -79,16 +86,16 @@ function PaymentDetails({ token }: { readonly token: string }) {
 
 interface DestinationCardProps {
   readonly destination: PayoutDestination;
-  readonly desk: OwnDestinationsDesk;
+  readonly viewModel: OwnDestinationsViewModel;
   readonly isEdited: boolean;
   /** Opens the nickname form of one account, and closes the others. */
   onEdit(id: string): void;
 }
 
-function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCardProps) {
+function DestinationCard({ destination, viewModel, isEdited, onEdit }: DestinationCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { error, pressed, busy } = useStore(desk.store);
+  const { error, pressed, busy } = useStore(viewModel.store);
   const { id, nickname, institutionName, accountMasked, isDefault, isFavourite, verificationLabel } = destination;
   const name = nickname || t('Namba uliyohifadhi', 'Saved destination');
   const working = pressed === id ? [...busy.values()] : [];
@@ -104,8 +111,8 @@ function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCar
       onPress={onPress}
     />
   );
-  const change = (label: string, changes: Parameters<typeof desk.change>[1]) =>
-    action(label, () => void desk.change(id, changes, label, t));
+  const change = (label: string, changes: Parameters<typeof viewModel.change>[1]) =>
+    action(label, () => void viewModel.change(id, changes, label, t));
 
   return (
     <View role="group" aria-label={name} style={styles.card}>
@@ -132,7 +139,7 @@ function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCar
           saveLabel={saveNickname}
           busy={working.includes(saveNickname)}
           onSave={async (typed) => {
-            if (await desk.change(id, { nickname: typed }, saveNickname, t)) onEdit('');
+            if (await viewModel.change(id, { nickname: typed }, saveNickname, t)) onEdit('');
           }}
         />
       )}

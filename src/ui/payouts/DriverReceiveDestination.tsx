@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel, institutionDisplayName } from '@/records/payouts/destinationRules';
 import { type PayoutDestination, verificationWords } from '@/records/payouts/payoutDestination';
@@ -17,7 +16,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 
 import { NewDestinationForm } from './NewDestinationForm';
-import { createOwnDestinationsDesk } from './ownDestinationsDesk';
+import { createOwnDestinationsViewModel } from './ownDestinationsViewModel';
 
 interface DriverReceiveDestinationProps {
   readonly token: string;
@@ -35,9 +34,9 @@ export function DriverReceiveDestination(props: DriverReceiveDestinationProps) {
 function Destination({ token, value, onChange }: DriverReceiveDestinationProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createOwnDestinationsDesk(token, 'Saved destinations could not be loaded.'));
-  const { saved } = useStore(desk.store);
-  useDesk(desk);
+  const [viewModel] = useState(() => createOwnDestinationsViewModel(token, 'Saved destinations could not be loaded.'));
+  const { saved } = useStore(viewModel.store);
+  useViewModel(viewModel);
   const favourites = saved.value?.filter(({ isFavourite }) => isFavourite) ?? [];
   const [open, setOpen] = useState<'saved' | 'new' | null>(null);
   const toggle = (part: typeof open) => setOpen(open === part ? null : part);
@@ -58,7 +57,7 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
       <OwnReadFailure
         message={saved.message}
         sw="Hatukuweza kufungua namba ulizohifadhi. Unaweza kuongeza mpya."
-        onRetry={desk.load}
+        onRetry={viewModel.load}
       />
       <CurrentChoice value={value} favourites={favourites} />
       <View style={styles.row}>

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { choicesOf, readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { choicesOf, readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 
 import { ChoicePick } from './ChoicePick';
 import type { Choice } from './choicePickerProps';
@@ -41,12 +41,12 @@ export function useRecordChoices(
   path: string,
   nameOf: (record: JsonRecord) => string,
 ): Loaded<readonly Choice[]> {
-  const [desk] = useState(() => {
+  const [viewModel] = useState(() => {
     const first: { readonly records: Loaded<readonly Choice[]> } = { records: LOADING };
-    const created = createDesk(first);
+    const created = createViewModel(first);
     readInto(created, 'records', choicesOf(token, path, nameOf));
     return created;
   });
-  useDesk(desk);
-  return useStore(desk.store, ({ records }) => records);
+  useViewModel(viewModel);
+  return useStore(viewModel.store, ({ records }) => records);
 }

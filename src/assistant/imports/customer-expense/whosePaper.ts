@@ -24,8 +24,8 @@ export async function customerOfPaper(token: string, text: string): Promise<stri
 }
 
 /**
- * Finds the supplier in a letterhead. A bill from a supplier that names no customer is the company's own cost: it is never
- * deducted from a customer's invoice.
+ * Finds the supplier in a letterhead. A bill from a supplier that names no customer is the company's own cost: it is
+ * never deducted from a customer's invoice.
  */
 export async function supplierOfPaper(token: string, text: string): Promise<string | undefined> {
   const [suppliers, customers] = await Promise.all([loadRows(token, '/suppliers'), loadRows(token, '/customers')]);

@@ -148,7 +148,8 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
     if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance') return true;
     if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;
     if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
-    // If the trucks are named, their owner adds nothing: "T 103 DQC na T 693 DPT za Abdallah Athumani" (… and … of Abdallah Athumani).
+    // If the trucks are named, their owner adds nothing: "T 103 DQC na T 693 DPT za Abdallah Athumani" (… and … of
+    // Abdallah Athumani).
     if (isOwner(piece)) return has('sharing') && before?.is === 'small' && known[at - 2]?.is === 'truck';
     // A payment of an invoice, not a transfer between suppliers: "paid on HL-0359, wire transfer".
     if (piece.is === 'topic' && piece.topic === 'transfer' && has('invoice')) return true;

@@ -23,8 +23,8 @@ interface ExpensePlanCardProps extends ExpensePlansHost {
 
 export function ExpensePlanCard({ canMutate, ...card }: ExpensePlanCardProps) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, plan, token } = card;
-  const { edit, isBusy } = useStore(desk.store);
+  const { viewModel, plan, token } = card;
+  const { edit, isBusy } = useStore(viewModel.store);
   if (edit?.planId === plan.id) return <EditForm {...card} edit={edit} />;
   return (
     <View role="group" aria-label={`${plan.name}, ${plan.truck}`} style={[styles.box, styles.compact]}>
@@ -39,12 +39,12 @@ export function ExpensePlanCard({ canMutate, ...card }: ExpensePlanCardProps) {
       <Text style={styles.text}>{`Next post: ${formatPlanDate(plan.nextPostDate)}`}</Text>
       {canMutate && (
         <View style={styles.row}>
-          <ActionButton label="Edit plan" tone="plain" onPress={() => desk.startEdit(plan)} />
+          <ActionButton label="Edit plan" tone="plain" onPress={() => viewModel.startEdit(plan)} />
           <ActionButton
             label="Cancel plan"
             tone="danger"
             disabled={isBusy}
-            onPress={() => void desk.cancelPlan(token, plan)}
+            onPress={() => void viewModel.cancelPlan(token, plan)}
           />
         </View>
       )}
@@ -57,10 +57,10 @@ interface EditFormProps extends ExpensePlansHost {
   readonly edit: ExpensePlanEdit;
 }
 
-function EditForm({ desk, token, plan, edit, truckOptions, supplierOptions, onPosted }: EditFormProps) {
+function EditForm({ viewModel, token, plan, edit, truckOptions, supplierOptions, onPosted }: EditFormProps) {
   const styles = useStyles(buildPaymentStyles);
-  const isBusy = useStore(desk.store, (state) => state.isBusy);
-  const change = (changed: Partial<ExpensePlanEdit>) => desk.store.setState({ edit: { ...edit, ...changed } });
+  const isBusy = useStore(viewModel.store, (state) => state.isBusy);
+  const change = (changed: Partial<ExpensePlanEdit>) => viewModel.store.setState({ edit: { ...edit, ...changed } });
   return (
     <View role="group" aria-label="Edit plan" style={styles.box}>
       <Text role="heading" style={styles.title}>
@@ -104,13 +104,13 @@ function EditForm({ desk, token, plan, edit, truckOptions, supplierOptions, onPo
           label="Save changes"
           accessibilityLabel={isBusy ? 'Saving…' : undefined}
           busy={isBusy}
-          onPress={() => void desk.saveEdit(token, plan, onPosted)}
+          onPress={() => void viewModel.saveEdit(token, plan, onPosted)}
         />
         <ActionButton
           label="Cancel"
           tone="plain"
           disabled={isBusy}
-          onPress={() => desk.store.setState({ edit: null })}
+          onPress={() => viewModel.store.setState({ edit: null })}
         />
       </View>
     </View>

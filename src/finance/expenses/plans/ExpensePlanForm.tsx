@@ -29,9 +29,9 @@ const CURRENCIES = [
 /** Creates a plan for each selected truck. */
 export function ExpensePlanForm(host: ExpensePlansHost) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, token, supplierOptions, onPosted } = host;
-  const { form, trucks, isBusy } = useStore(desk.store);
-  const change = (changed: Partial<Form>) => desk.store.setState({ form: { ...form, ...changed } });
+  const { viewModel, token, supplierOptions, onPosted } = host;
+  const { form, trucks, isBusy } = useStore(viewModel.store);
+  const change = (changed: Partial<Form>) => viewModel.store.setState({ form: { ...form, ...changed } });
   const { currency, mode } = form;
   const amountLabel =
     mode === 'total' ? `Total amount (${currency}) * / Jumla` : `Monthly amount (${currency}) * / Kiasi kwa mwezi`;
@@ -112,7 +112,7 @@ export function ExpensePlanForm(host: ExpensePlansHost) {
         label={trucks.length > 1 ? `Start ${trucks.length} installment plans` : 'Start installment plan'}
         accessibilityLabel={isBusy ? 'Saving…' : undefined}
         busy={isBusy}
-        onPress={() => void desk.createPlan(token, onPosted)}
+        onPress={() => void viewModel.createPlan(token, onPosted)}
       />
     </View>
   );
@@ -139,21 +139,21 @@ function Preview({ form, truckCount }: { readonly form: Form; readonly truckCoun
   );
 }
 
-function TruckChoice({ desk, truckOptions }: ExpensePlansHost) {
-  const { trucks, truckSearch } = useStore(desk.store);
+function TruckChoice({ viewModel, truckOptions }: ExpensePlansHost) {
+  const { trucks, truckSearch } = useStore(viewModel.store);
   const search = truckSearch.trim().toLowerCase();
   const toggle = (id: string) => {
     const selected = trucks.map((truck) => truck.id);
     const wanted = new Set(selected.includes(id) ? selected.filter((other) => other !== id) : [...selected, id]);
     const options = truckOptions.map((option) => ({ id: String(option.id), label: option.label }));
-    desk.store.setState({ trucks: options.filter((option) => wanted.has(option.id)) });
+    viewModel.store.setState({ trucks: options.filter((option) => wanted.has(option.id)) });
   };
   return (
     <ManySelect
       label="Truck(s) * / Lori — chagua zaidi ya moja ikiwa ni sawa kwa kila lori"
       placeholder="Search trucks…"
       query={truckSearch}
-      onQueryChange={(text) => desk.store.setState({ truckSearch: text })}
+      onQueryChange={(text) => viewModel.store.setState({ truckSearch: text })}
       options={truckOptions.filter(({ id, label }) => `${label}\n${id}`.toLowerCase().includes(search))}
       selected={trucks}
       onToggle={({ id }) => toggle(String(id))}

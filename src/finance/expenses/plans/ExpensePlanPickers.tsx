@@ -4,11 +4,11 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import type { ExpensePlansDesk } from './expensePlansDesk';
+import type { ExpensePlansViewModel } from './expensePlansViewModel';
 
 /** What the panel passes to its form and its cards. */
 export interface ExpensePlansHost {
-  readonly desk: ExpensePlansDesk;
+  readonly viewModel: ExpensePlansViewModel;
   readonly token: string;
   readonly truckOptions: readonly TypeaheadOption[];
   readonly supplierOptions: readonly TypeaheadOption[];

@@ -13,7 +13,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { ExpensePlanCard } from './ExpensePlanCard';
 import { ExpensePlanForm } from './ExpensePlanForm';
 import { activePlans, type MonthFigures, monthFigures } from './expensePlan';
-import { createExpensePlansDesk } from './expensePlansDesk';
+import { createExpensePlansViewModel } from './expensePlansViewModel';
 
 interface MonthlyExpenseInstallmentPlansPanelProps {
   readonly token: string | null;
@@ -42,22 +42,22 @@ export function MonthlyExpenseInstallmentPlansPanel({
   viewOnly = false,
 }: MonthlyExpenseInstallmentPlansPanelProps) {
   const styles = useStyles(buildPaymentStyles);
-  const [desk] = useState(createExpensePlansDesk);
-  const { plans, isLoading, isLoaded, error, isBusy } = useStore(desk.store);
+  const [viewModel] = useState(createExpensePlansViewModel);
+  const { plans, isLoading, isLoaded, error, isBusy } = useStore(viewModel.store);
   useEffect(() => {
-    if (visible && token) void desk.load(token);
-  }, [desk, visible, token]);
+    if (visible && token) void viewModel.load(token);
+  }, [viewModel, visible, token]);
   if (!visible || !token) return null;
 
   const active = activePlans(plans);
   const month = monthFigures(plans, businessDay());
-  const host = { desk, token, onPosted, truckOptions, supplierOptions };
+  const host = { viewModel, token, onPosted, truckOptions, supplierOptions };
   return (
     <View style={styles.innerForm}>
       <Text style={styles.hint}>{viewOnly ? VIEW_HELP : HELP}</Text>
       {isLoaded || isLoading ? <MonthBox month={month} isWaiting={!isLoaded} /> : null}
       {canMutate && !viewOnly && <ExpensePlanForm {...host} />}
-      <ReadFailure message={error} onRetry={() => desk.load(token)} />
+      <ReadFailure message={error} onRetry={() => viewModel.load(token)} />
       {isLoading && <Text style={styles.hint}>Loading active plans…</Text>}
       {canMutate && active.length > 0 && (
         <View style={styles.row}>
@@ -66,7 +66,7 @@ export function MonthlyExpenseInstallmentPlansPanel({
             tone={month.dueCount > 0 ? 'primary' : 'plain'}
             busy={isBusy}
             accessibilityLabel={isBusy ? 'Posting…' : undefined}
-            onPress={() => void desk.runDueInstallments(token, onPosted)}
+            onPress={() => void viewModel.runDueInstallments(token, onPosted)}
           />
         </View>
       )}

@@ -9,19 +9,19 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import type { InvoiceSubmission } from './submission';
-import type { SubmissionDesk } from './submissionDesk';
+import type { SubmissionViewModel } from './submissionViewModel';
 
 interface FollowUpFormProps {
-  readonly desk: SubmissionDesk;
+  readonly viewModel: SubmissionViewModel;
   readonly view: InvoiceSubmission;
 }
 
 const SUGGESTED_DAYS = [3, 7, 14];
 
 /** Records that the customer was reminded to pay, and when to remind them again. */
-export function FollowUpForm({ desk, view }: FollowUpFormProps) {
+export function FollowUpForm({ viewModel, view }: FollowUpFormProps) {
   const styles = useStyles(buildStyles);
-  const { followUp, isSaving } = useStore(desk.store);
+  const { followUp, isSaving } = useStore(viewModel.store);
   const isSubmitted = view.fields.invoice_submitted_on !== '';
   return (
     <>
@@ -38,14 +38,14 @@ export function FollowUpForm({ desk, view }: FollowUpFormProps) {
         <FormTextField
           label="Follow-up note"
           value={followUp.note}
-          onChangeText={(note) => desk.plan({ note })}
+          onChangeText={(note) => viewModel.plan({ note })}
           containerStyle={styles.field}
         />
         <View style={styles.field}>
           <DatePickField
             label="Date the customer was contacted"
             value={followUp.contactedOn}
-            onChange={(contactedOn) => desk.plan({ contactedOn })}
+            onChange={(contactedOn) => viewModel.plan({ contactedOn })}
             allowEmpty
           />
         </View>
@@ -53,7 +53,7 @@ export function FollowUpForm({ desk, view }: FollowUpFormProps) {
           <DatePickField
             label="Next follow-up date"
             value={followUp.nextFollowUpOn}
-            onChange={(nextFollowUpOn) => desk.plan({ nextFollowUpOn })}
+            onChange={(nextFollowUpOn) => viewModel.plan({ nextFollowUpOn })}
             allowEmpty
           />
         </View>
@@ -64,7 +64,7 @@ export function FollowUpForm({ desk, view }: FollowUpFormProps) {
       <View style={styles.chips}>
         <FilterChipRow label="Suggested dates" wraps>
           {SUGGESTED_DAYS.map((days) => (
-            <FilterChip key={days} label={`Suggest ${days} days`} onPress={() => desk.suggest(days)} />
+            <FilterChip key={days} label={`Suggest ${days} days`} onPress={() => viewModel.suggest(days)} />
           ))}
         </FilterChipRow>
       </View>
@@ -73,7 +73,7 @@ export function FollowUpForm({ desk, view }: FollowUpFormProps) {
         tone="plain"
         busy={isSaving}
         disabled={!isSubmitted}
-        onPress={() => void desk.saveFollowUp()}
+        onPress={() => void viewModel.saveFollowUp()}
         style={styles.save}
       />
       {view.history.length > 0 && (

@@ -15,7 +15,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FollowUpForm } from './FollowUpForm';
 import { SubmissionInputs } from './InvoiceSubmissionFields';
 import { type InvoiceSubmission, type InvoiceSubmissionListPatch, submissionSummary } from './submission';
-import { createSubmissionDesk, type SubmissionDesk } from './submissionDesk';
+import { createSubmissionViewModel, type SubmissionViewModel } from './submissionViewModel';
 
 interface InvoiceSubmissionPanelProps {
   readonly token: string;
@@ -35,9 +35,9 @@ export function InvoiceSubmissionPanel(props: InvoiceSubmissionPanelProps) {
 function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPanelProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const [desk] = useState(() => createSubmissionDesk(token, invoiceId, onSaved));
-  const { view, isSaving, error, success } = useStore(desk.store);
-  useEffect(() => void desk.load(), [desk]);
+  const [viewModel] = useState(() => createSubmissionViewModel(token, invoiceId, onSaved));
+  const { view, isSaving, error, success } = useStore(viewModel.store);
+  useEffect(() => void viewModel.load(), [viewModel]);
   return (
     <View style={styles.panel}>
       <Text role="heading" style={styles.title}>
@@ -48,7 +48,7 @@ function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPa
         Follow-up is an internal reminder on the date you choose. It does not change payment terms or email the
         customer.
       </Text>
-      {view && <Submission desk={desk} view={view} canEdit={canEdit} />}
+      {view && <Submission viewModel={viewModel} view={view} canEdit={canEdit} />}
       {!view && !error && <ActivityIndicator color={accentText(palette)} aria-label="Loading" />}
       {canEdit && view && (
         <>
@@ -56,10 +56,10 @@ function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPa
             label="Save submission"
             accessibilityLabel={isSaving ? 'Saving...' : undefined}
             busy={isSaving}
-            onPress={() => void desk.saveSubmission()}
+            onPress={() => void viewModel.saveSubmission()}
             style={styles.save}
           />
-          <FollowUpForm desk={desk} view={view} />
+          <FollowUpForm viewModel={viewModel} view={view} />
         </>
       )}
       {success !== '' && (
@@ -87,21 +87,21 @@ function badgeOf(item: JsonRecord, view: InvoiceSubmission | null): string | nul
 }
 
 interface SubmissionProps {
-  readonly desk: SubmissionDesk;
+  readonly viewModel: SubmissionViewModel;
   readonly view: InvoiceSubmission;
   readonly canEdit: boolean;
 }
 
-function Submission({ desk, view, canEdit }: SubmissionProps) {
+function Submission({ viewModel, view, canEdit }: SubmissionProps) {
   const styles = useStyles(buildStyles);
-  const fields = useStore(desk.store, (state) => state.fields);
-  const isSaving = useStore(desk.store, (state) => state.isSaving);
+  const fields = useStore(viewModel.store, (state) => state.fields);
+  const isSaving = useStore(viewModel.store, (state) => state.isSaving);
   const { contactedOn, followUpOn, reminderWarning, documents } = view;
   return (
     <>
       <Text style={styles.strong}>{submissionSummary(view)}</Text>
       {reminderWarning !== '' && <Text style={[styles.text, styles.bad]}>{reminderWarning}</Text>}
-      <SubmissionInputs value={fields} onChange={desk.change} readOnly={!canEdit} />
+      <SubmissionInputs value={fields} onChange={viewModel.change} readOnly={!canEdit} />
       <View>
         <Text style={styles.text}>
           {`Actual invoice submission date: ${view.fields.invoice_submitted_on || 'Not recorded'}`}
@@ -114,7 +114,7 @@ function Submission({ desk, view, canEdit }: SubmissionProps) {
           key={routeDocumentId}
           label={`${label} submitted`}
           value={submittedOn}
-          onChange={(day) => void desk.saveDocument(routeDocumentId, day)}
+          onChange={(day) => void viewModel.saveDocument(routeDocumentId, day)}
           allowEmpty
           disabled={!canEdit || isSaving}
         />

@@ -1,9 +1,9 @@
-import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { changedFields } from '@/core/json/sentFields';
+import { requireLatest } from '@/core/view-models/formOverLatest';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { bookForm } from '@/resource-list/forms/bookForm';

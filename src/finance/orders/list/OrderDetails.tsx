@@ -3,12 +3,12 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { parseApiError } from '@/core/http/errorSentences';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import {
   getPurchaseOrderLineRows,
   orderCurrency,
@@ -27,9 +27,9 @@ import { fetchOrderWithItems } from './singleOrderExports';
 export function OrderDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
   const token = useListState((list) => list.opening().session.token) ?? '';
-  const [desk] = useState(() => {
+  const [viewModel] = useState(() => {
     const first: { readonly order: Loaded<Row> } = { order: LOADING };
-    const created = createDesk(first);
+    const created = createViewModel(first);
     readInto(created, 'order', {
       of: ['/stock-orders'],
       ask: () => fetchOrderWithItems(token, row),
@@ -37,14 +37,14 @@ export function OrderDetails({ row }: RowViewProps) {
     });
     return created;
   });
-  useDesk(desk);
-  const { status, value, message } = useStore(desk.store, ({ order }) => order);
+  useViewModel(viewModel);
+  const { status, value, message } = useStore(viewModel.store, ({ order }) => order);
   const lines = value && getPurchaseOrderLineRows(value);
   return (
     <View style={styles.details}>
       <GenericRowDetails row={row} />
       {status === 'loading' && <ActivityIndicator aria-label="Loading the items" style={styles.loading} />}
-      <ReadFailure message={message} onRetry={desk.load} />
+      <ReadFailure message={message} onRetry={viewModel.load} />
       {lines?.length === 0 && <Text style={styles.none}>This order has no items.</Text>}
       {value && lines && lines.length > 0 && (
         <DataTable

@@ -11,12 +11,12 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { selectAgeGroups, toggleAgeGroup } from './chooseOrders';
 import { OrdersError } from './OrdersError';
 import { ofRegistration, payableOldestFirst, selectionSums } from './orderSelection';
-import { usePlansPanel } from './PlansDeskContext';
+import { usePlansPanel } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 
 export function DebtAgeStep() {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk, today, canMutate } = usePlansPanel();
+  const { state, viewModel, today, canMutate } = usePlansPanel();
   const { orders, registration, selection, ageGroups, hasMoreOrders, isLoadingOrders, isPosting } = state;
   // Until the orders are loaded, 0 would be wrong.
   const isKnown = state.foundWith !== null;
@@ -38,7 +38,7 @@ export function DebtAgeStep() {
               key={id}
               label={`${label}: ${count} · ${formatMoneyWhole(unpaidTotal)}`}
               selected={ageGroups.has(id)}
-              onPress={() => toggleAgeGroup(desk, id)}
+              onPress={() => toggleAgeGroup(viewModel, id)}
             />
           ))}
         </View>
@@ -50,20 +50,20 @@ export function DebtAgeStep() {
             label="Select all matching unpaid → Payment Plan"
             tone="plain"
             disabled={isPosting || isLoadingOrders}
-            onPress={() => void selectAgeGroups(desk)}
+            onPress={() => void selectAgeGroups(viewModel)}
           />
         )}
         <ActionButton
           label="Clear age groups"
           tone="quiet"
-          onPress={() => desk.store.setState({ ageGroups: new Set() })}
+          onPress={() => viewModel.store.setState({ ageGroups: new Set() })}
         />
         {hasMoreOrders && (
           <ActionButton
             label={isLoadingOrders ? 'Loading…' : 'Load all matching unpaid (for full age totals)'}
             tone="plain"
             disabled={isLoadingOrders}
-            onPress={() => void desk.showAllOrders()}
+            onPress={() => void viewModel.showAllOrders()}
           />
         )}
       </View>

@@ -19,12 +19,12 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { DebtAgeStep } from './DebtAgeStep';
 import { type PlanStatusFilter, plansWithStatus } from './orderPlan';
-import { createOrderPlansDesk } from './orderPlansDesk';
+import { createOrderPlansViewModel } from './orderPlansViewModel';
 import { ofRegistration, payableOldestFirst } from './orderSelection';
 import { PlanModeStep } from './PlanModeStep';
-import { PlansPanelContext, usePlansPanel } from './PlansDeskContext';
 import { PlansStep } from './PlansStep';
 import { PlansSummary } from './PlansSummary';
+import { PlansPanelContext, usePlansPanel } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 import { SavePlanStep } from './SavePlanStep';
 import { UnpaidOrdersStep } from './UnpaidOrdersStep';
@@ -78,20 +78,25 @@ export function OrderPaymentPlansPanel({
   initialRegistrationQuery = '',
 }: OrderPaymentPlansPanelProps) {
   const styles = useStyles(buildPlanStyles);
-  const [desk] = useState(createOrderPlansDesk);
-  const plans = useStore(desk.store, (state) => state.plans);
+  const [viewModel] = useState(createOrderPlansViewModel);
+  const plans = useStore(viewModel.store, (state) => state.plans);
   const supplierId = filterSupplierId.trim();
   const status = moduleMode ? statusFilter : 'active';
 
   useEffect(() => {
     if (!visible || !token) return;
-    desk.open({ token, supplierId, status, registration: initialRegistrationQuery });
-    return desk.leave;
-  }, [desk, visible, token, supplierId, status, initialRegistrationQuery]);
+    viewModel.open({ token, supplierId, status, registration: initialRegistrationQuery });
+    return viewModel.leave;
+  }, [viewModel, visible, token, supplierId, status, initialRegistrationQuery]);
 
   if (!visible) return null;
   const isHome = moduleMode && !lockSupplierFilter;
-  const panel = { desk, canMutate, today: todayDarIsoDate(), host: { supplierName: filterSupplierQuery, onPosted } };
+  const panel = {
+    viewModel,
+    canMutate,
+    today: todayDarIsoDate(),
+    host: { supplierName: filterSupplierQuery, onPosted },
+  };
   const statusChips = onStatusFilterChange && (
     <FilterChips label="Plan status" choices={STATUSES} chosen={statusFilter} onChoose={onStatusFilterChange} wraps />
   );
@@ -148,7 +153,7 @@ export function OrderPaymentPlansPanel({
 /** Shown after an unconfirmed payment, until everything is reloaded. */
 function Unread() {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk } = usePlansPanel();
+  const { state, viewModel } = usePlansPanel();
   if (state.unread.size === 0) return null;
   return (
     <View role="alert" style={styles.innerBox}>
@@ -157,7 +162,7 @@ function Unread() {
         label="Reload"
         tone="plain"
         busy={state.isPosting || state.isLoadingOrders || state.isLoadingPlans}
-        onPress={() => void desk.reload()}
+        onPress={() => void viewModel.reload()}
       />
     </View>
   );
@@ -165,16 +170,16 @@ function Unread() {
 
 /** Until these unconfirmed payments are settled, the orders can't be paid in another way. */
 function Unanswered({ token }: Pick<OrderPaymentPlansPanelProps, 'token'>) {
-  const { state, desk } = usePlansPanel();
+  const { state, viewModel } = usePlansPanel();
   const ids = [...state.orders.map(readStockOrderId), ...state.plans.map(({ orderId }) => orderId)];
   const open = useOpenSubmissions(ids.map((id) => `stock-order:${id}` as const));
-  return state.isPosting ? null : <OpenSubmissions token={token} open={open} onSettled={desk.reload} />;
+  return state.isPosting ? null : <OpenSubmissions token={token} open={open} onSettled={viewModel.reload} />;
 }
 
 function WorkingOn({ supplier }: { readonly supplier: string }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk, today } = usePlansPanel();
-  useFollowedReads(desk.followedFunds);
+  const { state, viewModel, today } = usePlansPanel();
+  useFollowedReads(viewModel.followedFunds);
   const { orders, registration, supplierRollup, funds } = state;
   const debt = sumVerifiedOutstandingDebtTzs(ofRegistration(payableOldestFirst(orders), registration));
   const rollup =

@@ -1,8 +1,8 @@
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { usePlansPanel } from './PlansDeskContext';
+import { usePlansPanel } from './PlansViewModelContext';
 
 export function OrdersError() {
-  const { state, desk } = usePlansPanel();
-  return <ReadFailure message={state.ordersError} onRetry={() => desk.loadOrders()} />;
+  const { state, viewModel } = usePlansPanel();
+  return <ReadFailure message={state.ordersError} onRetry={() => viewModel.loadOrders()} />;
 }

@@ -11,7 +11,7 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 
 import { selectOrdersWithinBudget } from './chooseOrders';
 import { readBudget, selectionSums } from './orderSelection';
-import { usePlansPanel } from './PlansDeskContext';
+import { usePlansPanel } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 import { NO_NOTES } from './plansState';
 
@@ -39,7 +39,7 @@ const MODES = [
 /** The user selects orders by hand, or lets the app fill a budget. */
 export function PlanModeStep() {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk } = usePlansPanel();
+  const { state, viewModel } = usePlansPanel();
   const { mode } = state;
   const chosen = MODES.find(({ id }) => id === mode);
   return (
@@ -53,7 +53,7 @@ export function PlanModeStep() {
             key={id}
             label={label}
             selected={id === mode}
-            onPress={() => desk.store.setState({ mode: id, ...NO_NOTES })}
+            onPress={() => viewModel.store.setState({ mode: id, ...NO_NOTES })}
           />
         ))}
       </View>
@@ -65,7 +65,7 @@ export function PlanModeStep() {
 
 function Budget({ buildLabel }: { readonly buildLabel: string }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk } = usePlansPanel();
+  const { state, viewModel } = usePlansPanel();
   const { budget, orders, selection, priorityNote, unusedBudget, suggestions, isPosting, isLoadingOrders } = state;
   const isSelected = selection.size > 0;
   const amount = readBudget(budget);
@@ -76,14 +76,14 @@ function Budget({ buildLabel }: { readonly buildLabel: string }) {
         label="Budget (TZS)"
         placeholder="e.g. 5000000"
         value={budget}
-        onChangeText={(text) => desk.store.setState({ budget: formatWholeAmountTyping(text) })}
+        onChangeText={(text) => viewModel.store.setState({ budget: formatWholeAmountTyping(text) })}
       />
       <View style={styles.row}>
         <ActionButton
           label={sumVerifiedOutstandingDebtTzs(orders) > 0 ? buildLabel : 'No outstanding orders to pay'}
           tone="plain"
           disabled={isPosting || isLoadingOrders}
-          onPress={() => selectOrdersWithinBudget(desk)}
+          onPress={() => selectOrdersWithinBudget(viewModel)}
         />
       </View>
       {priorityNote !== '' && <Text style={styles.text}>{priorityNote}</Text>}

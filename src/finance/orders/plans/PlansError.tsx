@@ -1,9 +1,9 @@
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { usePlansPanel } from './PlansDeskContext';
+import { usePlansPanel } from './PlansViewModelContext';
 
 export function PlansError() {
-  const { state, desk } = usePlansPanel();
+  const { state, viewModel } = usePlansPanel();
   const message = state.plansError && `Imeshindwa kupakia — ${state.plansError}`;
-  return <ReadFailure message={message} onRetry={() => desk.loadPlans()} />;
+  return <ReadFailure message={message} onRetry={() => viewModel.loadPlans()} />;
 }

@@ -16,8 +16,8 @@ import {
   planIsDue,
   waitingBadgeStyle,
 } from './orderPlan';
-import { usePlansPanel } from './PlansDeskContext';
 import { PlansError } from './PlansError';
+import { usePlansPanel } from './PlansViewModelContext';
 import {
   cancelPlan,
   payAllDueForSupplier,
@@ -65,7 +65,7 @@ interface DuePaymentsProps {
 
 function DuePayments({ shown, dueCount }: DuePaymentsProps) {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk, host, today } = usePlansPanel();
+  const { state, viewModel, host, today } = usePlansPanel();
   const { planIdsToPay, funds } = state;
   const amount = shown
     .filter(({ id }) => planIdsToPay.has(id))
@@ -79,18 +79,18 @@ function DuePayments({ shown, dueCount }: DuePaymentsProps) {
           label={`Select all due (${dueCount})`}
           tone="plain"
           disabled={disabled}
-          onPress={() => selectAllDue(desk, shown, today)}
+          onPress={() => selectAllDue(viewModel, shown, today)}
         />
         <ActionButton
           label={`Pay selected (${planIdsToPay.size})`}
           disabled={disabled || planIdsToPay.size === 0}
-          onPress={() => void paySelectedPlanInstallments(desk, host)}
+          onPress={() => void paySelectedPlanInstallments(viewModel, host)}
         />
         <ActionButton
           label="Pay all due"
           tone="plain"
           disabled={disabled}
-          onPress={() => void payAllDueForSupplier(desk, host)}
+          onPress={() => void payAllDueForSupplier(viewModel, host)}
         />
       </View>
     </>
@@ -159,7 +159,7 @@ function OrderPlanCard({ plan }: { readonly plan: OrderPaymentPlan }) {
 
 function PlanActions({ plan }: { readonly plan: OrderPaymentPlan }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk, host, today } = usePlansPanel();
+  const { state, viewModel, host, today } = usePlansPanel();
   const disabled = !canWrite(state);
   return (
     <View style={styles.row}>
@@ -167,20 +167,20 @@ function PlanActions({ plan }: { readonly plan: OrderPaymentPlan }) {
         <ActionButton
           label={state.planIdsToPay.has(plan.id) ? 'Unselect for pay' : 'Select for pay'}
           tone="plain"
-          onPress={() => togglePlanToPay(desk, plan.id)}
+          onPress={() => togglePlanToPay(viewModel, plan.id)}
         />
       )}
       <ActionButton
         label="Pay installment"
         disabled={disabled}
-        onPress={() => void payPlanInstallment(desk, host, plan)}
+        onPress={() => void payPlanInstallment(viewModel, host, plan)}
       />
       <ActionButton
         label="Cancel"
         accessibilityLabel="Cancel plan"
         tone="danger"
         disabled={disabled}
-        onPress={() => void cancelPlan(desk, host, plan)}
+        onPress={() => void cancelPlan(viewModel, host, plan)}
       />
     </View>
   );

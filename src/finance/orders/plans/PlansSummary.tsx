@@ -11,8 +11,8 @@ import {
   plansWithStatus,
   type SupplierPlanSummary,
 } from './orderPlan';
-import { usePlansPanel } from './PlansDeskContext';
 import { PlansError } from './PlansError';
+import { usePlansPanel } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 
 interface PlansSummaryProps {

@@ -13,7 +13,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
 import { type PlanForm, selectionSums, typedTerms } from './orderSelection';
-import { usePlansPanel } from './PlansDeskContext';
+import { usePlansPanel } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 import { canWrite, type PlansState } from './plansState';
 import { createPlan } from './savePlans';
@@ -21,12 +21,12 @@ import { createPlan } from './savePlans';
 /** Creates an installment plan for each selected order. */
 export function SavePlanStep() {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk, host } = usePlansPanel();
+  const { state, viewModel, host } = usePlansPanel();
   const { selection, orders, form, funds } = state;
   const isSeveral = selection.size > 1;
   const { proposed } = selectionSums(orders, selection);
   const { amount, count } = typedTerms(form);
-  const change = (changed: Partial<PlanForm>) => desk.store.setState({ form: { ...form, ...changed } });
+  const change = (changed: Partial<PlanForm>) => viewModel.store.setState({ form: { ...form, ...changed } });
   return (
     <View role="group" aria-label="Save installment plan" style={styles.box}>
       <Text role="heading" style={styles.title}>
@@ -69,7 +69,7 @@ export function SavePlanStep() {
         <ActionButton
           label={isSeveral ? `Save ${selection.size} payment plans` : 'Save payment plan'}
           disabled={!canWrite(state) || selection.size === 0}
-          onPress={() => void createPlan(desk, host)}
+          onPress={() => void createPlan(viewModel, host)}
         />
       </View>
     </View>

@@ -18,7 +18,7 @@ import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { toggleOrder } from './chooseOrders';
 import { waitingBadgeStyle } from './orderPlan';
 import { proposedFor } from './orderSelection';
-import { usePlansPanel } from './PlansDeskContext';
+import { usePlansPanel } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 import { WaitingBadge } from './WaitingBadge';
 
@@ -30,7 +30,7 @@ interface UnpaidOrderRowProps {
 
 export function UnpaidOrderRow({ order, isPlanned }: UnpaidOrderRowProps) {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk, today } = usePlansPanel();
+  const { state, viewModel, today } = usePlansPanel();
   const id = readStockOrderId(order);
   const isSelected = state.selection.has(id);
   const age = readOrderDebtAgeDays(order, today);
@@ -71,7 +71,7 @@ export function UnpaidOrderRow({ order, isPlanned }: UnpaidOrderRowProps) {
             label={isSelected ? 'Unselect for plan' : 'Select for plan'}
             aria-label={isSelected ? 'Unselect order for plan' : 'Select order for plan'}
             disabled={state.isPosting}
-            onPress={() => toggleOrder(desk, order)}
+            onPress={() => toggleOrder(viewModel, order)}
           />
         )}
       </View>

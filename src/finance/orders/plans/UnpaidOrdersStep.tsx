@@ -13,7 +13,7 @@ import { BalanceAfterSelection } from './BalanceAfterSelection';
 import { clearSelection, selectAllOrders } from './chooseOrders';
 import { OrdersError } from './OrdersError';
 import { ofRegistration, payableOldestFirst, registrationNames, selectionSums } from './orderSelection';
-import { usePlansPanel } from './PlansDeskContext';
+import { usePlansPanel } from './PlansViewModelContext';
 import { paySelectedOrdersNow } from './payOrders';
 import { buildPlanStyles } from './planStyles';
 import { canWrite, plannedOrderIds } from './plansState';
@@ -24,7 +24,7 @@ const ROWS_AT_ONCE = 100;
 
 export function UnpaidOrdersStep() {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk } = usePlansPanel();
+  const { state, viewModel } = usePlansPanel();
   const { orders, ordersTotal, registration, isLoadingOrders, ordersError } = state;
   const payable = payableOldestFirst(orders);
   const filtered = ofRegistration(payable, registration);
@@ -47,8 +47,8 @@ export function UnpaidOrdersStep() {
         label="Registration name"
         value={registration.text}
         options={registrationNames(payable).map((name) => ({ id: name, label: name }))}
-        onChangeText={(text) => desk.searchRegistration({ text, isExact: false })}
-        onSelect={({ label }) => desk.searchRegistration({ text: label, isExact: true })}
+        onChangeText={(text) => viewModel.searchRegistration({ text, isExact: false })}
+        onSelect={({ label }) => viewModel.searchRegistration({ text: label, isExact: true })}
         placeholder="Registration name — as written"
         hint="Pick the registration name exactly as written."
         maxVisible={30}
@@ -61,7 +61,7 @@ export function UnpaidOrdersStep() {
           <ActionButton
             label="Clear registration name"
             tone="quiet"
-            onPress={() => desk.searchRegistration({ text: '', isExact: false })}
+            onPress={() => viewModel.searchRegistration({ text: '', isExact: false })}
           />
         </View>
       )}
@@ -81,7 +81,7 @@ function emptyText(isLoading: boolean, payable: number, filtered: number): strin
 
 function Orders({ filtered }: { readonly filtered: readonly JsonRecord[] }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk } = usePlansPanel();
+  const { state, viewModel } = usePlansPanel();
   const { registration, orders, ordersTotal, hasMoreOrders, isLoadingOrders, isPosting } = state;
   const [shown, setShown] = useState(ROWS_AT_ONCE);
   const planned = plannedOrderIds(state);
@@ -92,9 +92,14 @@ function Orders({ filtered }: { readonly filtered: readonly JsonRecord[] }) {
           label={registration.text.trim() ? 'Select unpaid in this name' : 'Select all for plan'}
           tone="plain"
           disabled={isPosting}
-          onPress={() => selectAllOrders(desk)}
+          onPress={() => selectAllOrders(viewModel)}
         />
-        <ActionButton label="Clear selection" tone="quiet" disabled={isPosting} onPress={() => clearSelection(desk)} />
+        <ActionButton
+          label="Clear selection"
+          tone="quiet"
+          disabled={isPosting}
+          onPress={() => clearSelection(viewModel)}
+        />
       </View>
       <Selected />
       {filtered.slice(0, shown).map((order, index) => {
@@ -113,7 +118,7 @@ function Orders({ filtered }: { readonly filtered: readonly JsonRecord[] }) {
           label={isLoadingOrders ? 'Loading more…' : `Load more unpaid orders (${orders.length} of ${ordersTotal})`}
           tone="plain"
           disabled={isLoadingOrders}
-          onPress={() => void desk.loadOrders('next')}
+          onPress={() => void viewModel.loadOrders('next')}
         />
       )}
     </>
@@ -122,7 +127,7 @@ function Orders({ filtered }: { readonly filtered: readonly JsonRecord[] }) {
 
 function Selected() {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk, host } = usePlansPanel();
+  const { state, viewModel, host } = usePlansPanel();
   const { selection, orders, funds, isPosting } = state;
   if (selection.size === 0) return null;
   const { outstanding, proposed } = selectionSums(orders, selection);
@@ -139,7 +144,7 @@ function Selected() {
         <ActionButton
           label={isPosting ? 'Paying…' : `Pay selected (${selection.size}) · ${formatMoneyWhole(outstanding)}`}
           disabled={!canWrite(state)}
-          onPress={() => void paySelectedOrdersNow(desk, host)}
+          onPress={() => void paySelectedOrdersNow(viewModel, host)}
         />
       </View>
     </View>

@@ -6,7 +6,7 @@ import { DEBT_AGE_BUCKETS, debtAgeBucketId, readOrderDebtAgeDays } from '@/recor
 import { proposeOrdersWithinBudget, proposeSuggestedPaymentPlan } from '@/records/orders/orderBudget';
 import { readOrderUnpaidTzs, readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
 
-import type { OrderPlansDesk } from './orderPlansDesk';
+import type { OrderPlansViewModel } from './orderPlansViewModel';
 import {
   installmentFor,
   type OrderSelection,
@@ -19,33 +19,33 @@ import {
 import { NO_NOTES, plannedOrderIds } from './plansState';
 
 /** If only one order is selected, also fills in its installment. */
-function select(desk: OrderPlansDesk, selection: OrderSelection): void {
-  const { form } = desk.store.getState();
+function select(viewModel: OrderPlansViewModel, selection: OrderSelection): void {
+  const { form } = viewModel.store.getState();
   const [only = 0] = selection.size === 1 ? selection.values() : [];
   const amount = only > 0 ? formatWhole(installmentFor(only, typedTerms(form).count)) : '';
-  desk.store.setState({ selection, form: { ...form, amount } });
+  viewModel.store.setState({ selection, form: { ...form, amount } });
 }
 
-export function clearSelection(desk: OrderPlansDesk): void {
-  select(desk, new Map());
-  desk.store.setState({ suggestions: [], unusedBudget: null });
+export function clearSelection(viewModel: OrderPlansViewModel): void {
+  select(viewModel, new Map());
+  viewModel.store.setState({ suggestions: [], unusedBudget: null });
 }
 
-export function toggleOrder(desk: OrderPlansDesk, order: JsonRecord): void {
-  const { selection } = desk.store.getState();
+export function toggleOrder(viewModel: OrderPlansViewModel, order: JsonRecord): void {
+  const { selection } = viewModel.store.getState();
   const id = readStockOrderId(order);
   if (!id) return;
-  if (plannedOrderIds(desk.store.getState()).has(id)) {
+  if (plannedOrderIds(viewModel.store.getState()).has(id)) {
     void showAlert('Plan exists', 'This order already has an active payment plan — pay it in step 5 below.');
     return;
   }
   const others = [...selection].filter(([other]) => other !== id);
-  select(desk, new Map(selection.has(id) ? others : [...others, [id, readOrderUnpaidTzs(order)]]));
+  select(viewModel, new Map(selection.has(id) ? others : [...others, [id, readOrderUnpaidTzs(order)]]));
 }
 
 /** Leaves out orders that already have a payment plan. Oldest first. */
-function unplannedOrders(desk: OrderPlansDesk, orders: readonly JsonRecord[]): readonly JsonRecord[] {
-  const state = desk.store.getState();
+function unplannedOrders(viewModel: OrderPlansViewModel, orders: readonly JsonRecord[]): readonly JsonRecord[] {
+  const state = viewModel.store.getState();
   const planned = plannedOrderIds(state);
   return ofRegistration(payableOldestFirst(orders), state.registration).filter((order) => {
     const id = readStockOrderId(order);
@@ -53,29 +53,29 @@ function unplannedOrders(desk: OrderPlansDesk, orders: readonly JsonRecord[]): r
   });
 }
 
-export function selectAllOrders(desk: OrderPlansDesk): void {
-  const orders = unplannedOrders(desk, desk.store.getState().orders);
-  if (orders.length > 0) select(desk, wholeOrders(orders));
+export function selectAllOrders(viewModel: OrderPlansViewModel): void {
+  const orders = unplannedOrders(viewModel, viewModel.store.getState().orders);
+  if (orders.length > 0) select(viewModel, wholeOrders(orders));
   else void showAlert('No orders', 'No unpaid orders available for a new payment plan.');
 }
 
 /** Selects all orders in the chosen age groups. Loads the remaining pages first. */
-export async function selectAgeGroups(desk: OrderPlansDesk): Promise<void> {
-  const { ageGroups } = desk.store.getState();
+export async function selectAgeGroups(viewModel: OrderPlansViewModel): Promise<void> {
+  const { ageGroups } = viewModel.store.getState();
   if (ageGroups.size === 0) {
     const help = 'Select one or more age buckets first. This only selects — it does not pay.';
     return showAlert('Choose age group', help);
   }
   try {
-    const all = await desk.loadAllPayableOrders();
+    const all = await viewModel.loadAllPayableOrders();
     if (!all) return;
-    const orders = unplannedOrders(desk, all).filter((order) =>
+    const orders = unplannedOrders(viewModel, all).filter((order) =>
       ageGroups.has(debtAgeBucketId(readOrderDebtAgeDays(order))),
     );
     if (orders.length === 0) {
       return showAlert('No matching unpaid', 'No unpaid records in the selected age groups for this filter.');
     }
-    select(desk, wholeOrders(orders));
+    select(viewModel, wholeOrders(orders));
     const told = `${orders.length} unpaid record(s) selected. Review amounts, then confirm. Nothing was paid.`;
     return showAlert('Selected for Payment Plan', told);
   } catch (error) {
@@ -83,20 +83,20 @@ export async function selectAgeGroups(desk: OrderPlansDesk): Promise<void> {
   }
 }
 
-export function toggleAgeGroup(desk: OrderPlansDesk, id: (typeof DEBT_AGE_BUCKETS)[number]['id']): void {
-  const { ageGroups } = desk.store.getState();
+export function toggleAgeGroup(viewModel: OrderPlansViewModel, id: (typeof DEBT_AGE_BUCKETS)[number]['id']): void {
+  const { ageGroups } = viewModel.store.getState();
   const chosen = DEBT_AGE_BUCKETS.filter((bucket) => ageGroups.has(bucket.id) !== (bucket.id === id));
-  desk.store.setState({ ageGroups: new Set(chosen.map((bucket) => bucket.id)) });
+  viewModel.store.setState({ ageGroups: new Set(chosen.map((bucket) => bucket.id)) });
 }
 
 /** Selects the oldest orders that the typed budget can pay. */
-export function selectOrdersWithinBudget(desk: OrderPlansDesk): void {
-  const state = desk.store.getState();
+export function selectOrdersWithinBudget(viewModel: OrderPlansViewModel): void {
+  const state = viewModel.store.getState();
   const budget = readBudget(state.budget);
   const orders = payableOldestFirst(state.orders);
   if (sumVerifiedOutstandingDebtTzs(orders) === 0) {
-    select(desk, new Map());
-    desk.store.setState({ ...NO_NOTES, priorityNote: 'No outstanding orders to pay.', unusedBudget: budget });
+    select(viewModel, new Map());
+    viewModel.store.setState({ ...NO_NOTES, priorityNote: 'No outstanding orders to pay.', unusedBudget: budget });
     void showAlert('No outstanding orders to pay', 'Outstanding Debt is TZS 0. Proposed payment: TZS 0.');
     return;
   }
@@ -117,10 +117,10 @@ export function selectOrdersWithinBudget(desk: OrderPlansDesk): void {
   const { lines, priorityNote, unusedBudget, byRegistration, emptyReason } = proposal;
   // If the budget covers only a part of an order, that part is paid in a single installment.
   if (lines.some(({ partial }) => partial)) {
-    desk.store.setState(({ form }) => ({ form: { ...form, count: '1' } }));
+    viewModel.store.setState(({ form }) => ({ form: { ...form, count: '1' } }));
   }
-  select(desk, new Map(lines.map(({ orderId, proposed }) => [orderId, proposed])));
-  desk.store.setState({ priorityNote, unusedBudget, suggestions: byRegistration });
+  select(viewModel, new Map(lines.map(({ orderId, proposed }) => [orderId, proposed])));
+  viewModel.store.setState({ priorityNote, unusedBudget, suggestions: byRegistration });
   if (emptyReason === 'no_outstanding') void showAlert('No outstanding orders to pay', 'Proposed payment: TZS 0.');
   if (emptyReason === 'no_fit') void showAlert('Budget too small', priorityNote);
 }

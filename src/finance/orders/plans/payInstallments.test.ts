@@ -2,7 +2,7 @@ import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
 
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-import { createOrderPlansDesk } from './orderPlansDesk';
+import { createOrderPlansViewModel } from './orderPlansViewModel';
 import { payAllDueForSupplier, payPlanInstallment } from './payInstallments';
 
 it('pays no due instalments while one of them waits for its answer', async () => {
@@ -21,14 +21,14 @@ it('pays no due instalments while one of them waits for its answer', async () =>
     const agreed = dialog.choices.filter(({ label }) => ['Pay', 'Pay all due', 'OK'].includes(label));
     queueMicrotask(() => agreed.forEach(dialog.answer));
   });
-  const desk = createOrderPlansDesk();
-  desk.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
-  await desk.reload();
-  const [due] = desk.store.getState().plans;
+  const viewModel = createOrderPlansViewModel();
+  viewModel.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
+  await viewModel.reload();
+  const [due] = viewModel.store.getState().plans;
   if (!due) throw new Error('The plan was not read.');
 
-  await payPlanInstallment(desk, { supplierName: 'A' }, due);
-  await payAllDueForSupplier(desk, { supplierName: 'A' });
+  await payPlanInstallment(viewModel, { supplierName: 'A' }, due);
+  await payAllDueForSupplier(viewModel, { supplierName: 'A' });
   stop();
   expect(sentRequests.filter(({ method }) => method === 'POST').map(({ url }) => url.split('/').at(-1))).toEqual([
     'pay-now',

@@ -11,7 +11,7 @@ import { askChoice, showAlert } from '@/platform/dialogs';
 import { type OrderPayment, readOrderPlanPayResponse, readOrderPlanRunDuePayments } from '../payments/orderPayment';
 import { showPlanPaymentSuccessAlert } from '../payments/orderVouchers';
 import { type OrderPaymentPlan, payableInstallment, planIsDue } from './orderPlan';
-import type { OrderPlansDesk } from './orderPlansDesk';
+import type { OrderPlansViewModel } from './orderPlansViewModel';
 import {
   type FailedWrite,
   failedOutcome,
@@ -42,16 +42,24 @@ function payNow(token: string, { id, orderId, orderNumber }: OrderPaymentPlan): 
 }
 
 /** If the reloaded plans include the unconfirmed installments, the next ones are new payments and not retries. */
-async function closeCounted(desk: OrderPlansDesk, outcome: Outcome, sent: readonly OrderPaymentPlan[]): Promise<void> {
-  const { plans, unread } = desk.store.getState();
+async function closeCounted(
+  viewModel: OrderPlansViewModel,
+  outcome: Outcome,
+  sent: readonly OrderPaymentPlan[],
+): Promise<void> {
+  const { plans, unread } = viewModel.store.getState();
   if (outcome.status !== 'unknown' || unread.size > 0) return;
   const paidCounts = new Map(plans.map(({ id, paidCount }) => [id, paidCount]));
   if (sent.every(({ id, paidCount }) => paidCounts.get(id) !== paidCount)) await closeSubmission(outcome.open.key);
 }
 
-export async function payPlanInstallment(desk: OrderPlansDesk, host: PlansHost, plan: OrderPaymentPlan): Promise<void> {
+export async function payPlanInstallment(
+  viewModel: OrderPlansViewModel,
+  host: PlansHost,
+  plan: OrderPaymentPlan,
+): Promise<void> {
   if (!plan.id) return;
-  await whilePosting(desk, async ({ token }) => {
+  await whilePosting(viewModel, async ({ token }) => {
     const label = host.supplierName.trim() || plan.supplierName || 'supplier';
     const amount = formatMoneyWhole(payableInstallment(plan));
     const question = `Pay ${amount} for order #${plan.orderNumber || '—'} from ${label} balance?`;
@@ -59,12 +67,12 @@ export async function payPlanInstallment(desk: OrderPlansDesk, host: PlansHost, 
     const outcome = await payNow(token, plan);
     const failure = failedOutcome(outcome, 'Could not pay installment.');
     if (failure) {
-      return tellFailure(desk, host, failure, async () => {
-        await closeCounted(desk, outcome, [plan]);
-        return unknownInstallment(desk, plan);
+      return tellFailure(viewModel, host, failure, async () => {
+        await closeCounted(viewModel, outcome, [plan]);
+        return unknownInstallment(viewModel, plan);
       });
     }
-    await desk.reload();
+    await viewModel.reload();
     host.onPosted?.();
     const payments = paymentsOf([outcome]);
     const told = 'Installment paid. Linked expense updated automatically.';
@@ -83,9 +91,9 @@ function countedOnce(outcomes: readonly Outcome[]): string {
 }
 
 /** Pays the selected installments. Stops after an unconfirmed payment, and the rest stays selected. */
-export async function paySelectedPlanInstallments(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
-  await whilePosting(desk, async ({ token }) => {
-    const { planIdsToPay, plans } = desk.store.getState();
+export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel, host: PlansHost): Promise<void> {
+  await whilePosting(viewModel, async ({ token }) => {
+    const { planIdsToPay, plans } = viewModel.store.getState();
     const chosen = plans.filter(({ id }) => planIdsToPay.has(id));
     if (chosen.length === 0) {
       return showAlert('Nothing selected', 'Tap Select for pay on one or more due plans below.');
@@ -107,14 +115,14 @@ export async function paySelectedPlanInstallments(desk: OrderPlansDesk, host: Pl
       unknown = { plan, outcome };
       break;
     }
-    desk.store.setState({ planIdsToPay: new Set(chosen.slice(sent).map(({ id }) => id)) });
-    await reloadAfterWrite(desk, failures);
+    viewModel.store.setState({ planIdsToPay: new Set(chosen.slice(sent).map(({ id }) => id)) });
+    await reloadAfterWrite(viewModel, failures);
     if (paid.length > 0 || unknown) host.onPosted?.();
 
     if (unknown) {
-      await closeCounted(desk, unknown.outcome, [unknown.plan]);
+      await closeCounted(viewModel, unknown.outcome, [unknown.plan]);
       const rest = sent < chosen.length ? ` ${chosen.length - sent} more were not sent and stay selected.` : '';
-      const told = unknownInstallment(desk, unknown.plan);
+      const told = unknownInstallment(viewModel, unknown.plan);
       return showAlert('Not confirmed', `Paid ${paid.length} installment(s). ${told}${rest}`);
     }
     const [first] = failures;
@@ -126,12 +134,12 @@ export async function paySelectedPlanInstallments(desk: OrderPlansDesk, host: Pl
   });
 }
 
-export async function payAllDueForSupplier(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
-  await whilePosting(desk, async ({ token, supplierId }) => {
+export async function payAllDueForSupplier(viewModel: OrderPlansViewModel, host: PlansHost): Promise<void> {
+  await whilePosting(viewModel, async ({ token, supplierId }) => {
     if (!supplierId) return;
     const label = host.supplierName.trim() || 'this supplier';
     if (!(await ask('Pay due installments', `Pay all due installments for ${label}?`, 'Pay all due'))) return;
-    const due = desk.store.getState().plans.filter((plan) => planIsDue(plan, businessDay()));
+    const due = viewModel.store.getState().plans.filter((plan) => planIsDue(plan, businessDay()));
     const outcome = await submitOnce(token, {
       path: '/order-payment-plans/run-due',
       content: { supplier_id: supplierId },
@@ -141,14 +149,14 @@ export async function payAllDueForSupplier(desk: OrderPlansDesk, host: PlansHost
     });
     const failure = failedOutcome(outcome, 'Could not pay due installments.');
     if (failure) {
-      return tellFailure(desk, host, failure, async () => {
-        await closeCounted(desk, outcome, due);
+      return tellFailure(viewModel, host, failure, async () => {
+        await closeCounted(viewModel, outcome, due);
         return "We don't know which due installments were paid. The plans below are up to date: check them before you pay again.";
       });
     }
     const reply = 'answer' in outcome && isJsonRecord(outcome.answer) ? outcome.answer : {};
     const paid = Math.round(readableAmount(reply.installmentsPaid));
-    await desk.reload();
+    await viewModel.reload();
     host.onPosted?.();
     if (paid <= 0) return showAlert('Nothing due', 'No due installments for this supplier.');
     const told = `Paid ${paid} due installment(s). Linked expenses updated.`;
@@ -156,9 +164,13 @@ export async function payAllDueForSupplier(desk: OrderPlansDesk, host: PlansHost
   });
 }
 
-export async function cancelPlan(desk: OrderPlansDesk, host: PlansHost, plan: OrderPaymentPlan): Promise<void> {
+export async function cancelPlan(
+  viewModel: OrderPlansViewModel,
+  host: PlansHost,
+  plan: OrderPaymentPlan,
+): Promise<void> {
   if (!plan.id) return;
-  await whilePosting(desk, async ({ token }) => {
+  await whilePosting(viewModel, async ({ token }) => {
     const isSure = await askChoice('Cancel plan', 'Stop future payments? Paid installments stay recorded.', [
       { label: 'No', value: false, tone: 'cancel' },
       { label: 'Cancel plan', value: true, tone: 'destructive' },
@@ -166,45 +178,45 @@ export async function cancelPlan(desk: OrderPlansDesk, host: PlansHost, plan: Or
     if (!isSure) return;
     try {
       await mutateAuthedResource('POST', apiPath`/order-payment-plans/${plan.id}/cancel`, token, {});
-      await desk.reload();
+      await viewModel.reload();
     } catch (error) {
       const failure = failedWrite(error, 'Could not cancel plan.');
-      await tellFailure(desk, host, failure, async () => failure.sentence);
+      await tellFailure(viewModel, host, failure, async () => failure.sentence);
     }
   });
 }
 
-export function selectAllDue(desk: OrderPlansDesk, plans: readonly OrderPaymentPlan[], today: string): void {
+export function selectAllDue(viewModel: OrderPlansViewModel, plans: readonly OrderPaymentPlan[], today: string): void {
   const due = plans.filter((plan) => plan.id && planIsDue(plan, today));
-  if (due.length > 0) desk.store.setState({ planIdsToPay: new Set(due.map(({ id }) => id)) });
+  if (due.length > 0) viewModel.store.setState({ planIdsToPay: new Set(due.map(({ id }) => id)) });
   else void showAlert('Nothing due', 'No due installments to select.');
 }
 
-export function togglePlanToPay(desk: OrderPlansDesk, planId: string): void {
-  desk.store.setState(({ planIdsToPay }) => {
+export function togglePlanToPay(viewModel: OrderPlansViewModel, planId: string): void {
+  viewModel.store.setState(({ planIdsToPay }) => {
     const others = [...planIdsToPay].filter((id) => id !== planId);
     return { planIdsToPay: new Set(others.length < planIdsToPay.size ? others : [...others, planId]) };
   });
 }
 
 async function tellFailure(
-  desk: OrderPlansDesk,
+  viewModel: OrderPlansViewModel,
   host: PlansHost,
   failure: FailedWrite,
   unknown: () => Promise<string>,
 ): Promise<void> {
   if (!failure.isUnclear) return showAlert('Failed', failure.sentence);
-  await reloadAfterWrite(desk, [failure]);
+  await reloadAfterWrite(viewModel, [failure]);
   host.onPosted?.();
   await showAlert(
     'Not confirmed',
-    desk.store.getState().unread.size > 0 ? `${failure.sentence} ${NOT_READ_AGAIN}` : await unknown(),
+    viewModel.store.getState().unread.size > 0 ? `${failure.sentence} ${NOT_READ_AGAIN}` : await unknown(),
   );
 }
 
 /** Shows the number of paid installments before and after, so that the user can compare. */
-function unknownInstallment(desk: OrderPlansDesk, before: OrderPaymentPlan): string {
-  const { plans, unread } = desk.store.getState();
+function unknownInstallment(viewModel: OrderPlansViewModel, before: OrderPaymentPlan): string {
+  const { plans, unread } = viewModel.store.getState();
   const now = plans.find(({ id }) => id === before.id);
   const unsure = `We don't know whether the installment of order #${before.orderNumber || '—'} was paid.`;
   if (unread.size > 0) return `${unsure} ${NOT_READ_AGAIN}`;

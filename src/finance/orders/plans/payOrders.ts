@@ -7,7 +7,7 @@ import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@
 
 import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
 import { clearSelection } from './chooseOrders';
-import type { OrderPlansDesk } from './orderPlansDesk';
+import type { OrderPlansViewModel } from './orderPlansViewModel';
 import { selectionSums } from './orderSelection';
 import { keepOpenOrders, type PlansFocus } from './plansState';
 import {
@@ -21,40 +21,40 @@ import {
 } from './postingPlans';
 
 /** Pays the selected orders. The server decides how much each of them gets. */
-export async function paySelectedOrdersNow(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
-  await whilePosting(desk, async (focus) => {
-    const ids = [...desk.store.getState().selection.keys()];
+export async function paySelectedOrdersNow(viewModel: OrderPlansViewModel, host: PlansHost): Promise<void> {
+  await whilePosting(viewModel, async (focus) => {
+    const ids = [...viewModel.store.getState().selection.keys()];
     if (ids.length === 0) return showAlert('Select orders', 'Select unpaid orders, then pay.');
-    if (!(await assertOrdersMatchFocusedSupplier(desk, host, ids))) return;
-    if (!(await isConfirmed(desk, host, ids))) return;
+    if (!(await assertOrdersMatchFocusedSupplier(viewModel, host, ids))) return;
+    if (!(await isConfirmed(viewModel, host, ids))) return;
     try {
-      const { unpaid } = await desk.refreshOrders(ids);
+      const { unpaid } = await viewModel.refreshOrders(ids);
       if (unpaid <= 0) {
-        clearSelection(desk);
-        await desk.reload();
+        clearSelection(viewModel);
+        await viewModel.reload();
         const settled = 'These orders are no longer outstanding. No payment was posted.';
         return showAlert('Already settled', settled);
       }
     } catch (error) {
       return showAlert('Failed', failedWrite(error, 'Could not pay the selected orders.').sentence);
     }
-    await payInChunks(desk, host, focus, ids);
+    await payInChunks(viewModel, host, focus, ids);
   });
 }
 
 /** A supplier's funds must not pay another supplier's orders. */
 async function assertOrdersMatchFocusedSupplier(
-  desk: OrderPlansDesk,
+  viewModel: OrderPlansViewModel,
   { supplierName }: PlansHost,
   ids: readonly string[],
 ): Promise<boolean> {
-  const supplierId = desk.focus()?.supplierId;
+  const supplierId = viewModel.focus()?.supplierId;
   if (!supplierId) {
     await showAlert('Choose supplier', 'Select a supplier before paying. Payment was not posted.');
     return false;
   }
   const suppliers = new Map(
-    desk.store
+    viewModel.store
       .getState()
       .orders.filter(isSupplierOrderPayable)
       .map((order) => [readStockOrderId(order), readOrderSupplierId(order)]),
@@ -67,17 +67,17 @@ async function assertOrdersMatchFocusedSupplier(
 
 /** Asks the user to confirm what the orders owe right now. */
 async function isConfirmed(
-  desk: OrderPlansDesk,
+  viewModel: OrderPlansViewModel,
   { supplierName }: PlansHost,
   ids: readonly string[],
 ): Promise<boolean> {
-  const { orders, selection, funds: shownFunds } = desk.store.getState();
+  const { orders, selection, funds: shownFunds } = viewModel.store.getState();
   const before = selectionSums(orders, selection).outstanding;
   // If the orders can't be reloaded, ask with the amounts on screen.
-  const now = await desk.refreshOrders(ids).catch(() => ({ unpaid: before, funds: shownFunds }));
+  const now = await viewModel.refreshOrders(ids).catch(() => ({ unpaid: before, funds: shownFunds }));
   if (now.unpaid <= 0) {
-    clearSelection(desk);
-    await desk.reload();
+    clearSelection(viewModel);
+    await viewModel.reload();
     const settled =
       'Selected orders no longer have outstanding debt (they may have been paid after this preview). Proposed payment is now TZS 0. Review and build a new plan — retrying will not create a second payment.';
     await showAlert('Balances changed', settled);
@@ -90,8 +90,8 @@ async function isConfirmed(
       { label: 'Continue with revised total', value: true, tone: 'pays' },
     ]);
     if (!goesOn) {
-      await desk.reload();
-      desk.store.setState((state) => ({ selection: keepOpenOrders(state) }));
+      await viewModel.reload();
+      viewModel.store.setState((state) => ({ selection: keepOpenOrders(state) }));
       return false;
     }
   }
@@ -111,7 +111,7 @@ async function isConfirmed(
 type NamedOrders = PaidOrders & { readonly ids: readonly string[] };
 
 async function payInChunks(
-  desk: OrderPlansDesk,
+  viewModel: OrderPlansViewModel,
   host: PlansHost,
   { token }: PlansFocus,
   ids: readonly string[],
@@ -123,17 +123,17 @@ async function payInChunks(
     const outcome = await submitOnce(token, orderPayments(chunk, title));
     const failure = failedOutcome(outcome, 'Could not pay the selected orders.');
     if (failure) {
-      await reloadAfterWrite(desk, [failure]);
-      desk.store.setState((state) => ({ selection: keepOpenOrders(state) }));
-      if (outcome.status === 'unknown') await closePaid(desk, outcome.open, chunk);
+      await reloadAfterWrite(viewModel, [failure]);
+      viewModel.store.setState((state) => ({ selection: keepOpenOrders(state) }));
+      if (outcome.status === 'unknown') await closePaid(viewModel, outcome.open, chunk);
       if (paid.count > 0 || failure.isUnclear) host.onPosted?.();
-      return showAlert(...failureText(desk, paid, failure, ids.slice(sent), chunk));
+      return showAlert(...failureText(viewModel, paid, failure, ids.slice(sent), chunk));
     }
     const { ids: named, ...reply } = readPaidOrders('answer' in outcome ? outcome.answer : null, chunk);
     paid = added(paid, { ...reply, ids: named ?? chunk.slice(0, reply.count) });
   }
-  clearSelection(desk);
-  await desk.reload();
+  clearSelection(viewModel);
+  await viewModel.reload();
   host.onPosted?.();
   if (paid.count === 0) {
     return showAlert(
@@ -152,7 +152,11 @@ async function payInChunks(
  * Closes an unconfirmed payment if some of its orders are paid by now. If none is, the server may still be working on
  * it.
  */
-async function closePaid({ store }: OrderPlansDesk, open: OpenSubmission, chunk: readonly string[]): Promise<void> {
+async function closePaid(
+  { store }: OrderPlansViewModel,
+  open: OpenSubmission,
+  chunk: readonly string[],
+): Promise<void> {
   const { unread, selection } = store.getState();
   if (unread.size === 0 && chunk.some((id) => !selection.has(id))) await closeSubmission(open.key);
 }
@@ -172,7 +176,7 @@ function paidText({ count, total }: PaidOrders): string {
 
 /** Tells the user what was paid, what is unconfirmed and what was never sent. */
 function failureText(
-  desk: OrderPlansDesk,
+  viewModel: OrderPlansViewModel,
   paid: PaidOrders,
   { isUnclear, sentence }: FailedWrite,
   left: readonly string[],
@@ -180,7 +184,7 @@ function failureText(
 ): readonly [title: string, message: string] {
   const before = paid.count > 0 ? `${paidText(paid)} ` : '';
   if (!isUnclear) return ['Failed', `${before}${sentence}${before && ` ${left.length} order(s) were not paid.`}`];
-  const { unread, selection } = desk.store.getState();
+  const { unread, selection } = viewModel.store.getState();
   const unsent = left.length - chunk.length;
   const notSent = unsent > 0 ? ` ${unsent} more were not sent.` : '';
   const unknown = `We don't know whether the payment of ${chunk.length} order(s) was recorded.${notSent}`;

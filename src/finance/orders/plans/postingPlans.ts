@@ -3,7 +3,7 @@ import { outcomeWords } from '@/core/http/outcomeWords';
 import { isClearRefusal } from '@/core/http/submissionKey';
 import type { Outcome } from '@/core/http/submissionMemory';
 
-import type { OrderPlansDesk } from './orderPlansDesk';
+import type { OrderPlansViewModel } from './orderPlansViewModel';
 import { canWrite, type PlansFocus } from './plansState';
 
 /** What the panel gets from the screen around it. */
@@ -15,14 +15,17 @@ export interface PlansHost {
 }
 
 /** Runs only one write at a time. Further presses are ignored until it is done and everything is reloaded. */
-export async function whilePosting(desk: OrderPlansDesk, work: (focus: PlansFocus) => Promise<void>): Promise<void> {
-  const focus = desk.focus();
-  if (!focus?.token || !canWrite(desk.store.getState())) return;
-  desk.store.setState({ isPosting: true });
+export async function whilePosting(
+  viewModel: OrderPlansViewModel,
+  work: (focus: PlansFocus) => Promise<void>,
+): Promise<void> {
+  const focus = viewModel.focus();
+  if (!focus?.token || !canWrite(viewModel.store.getState())) return;
+  viewModel.store.setState({ isPosting: true });
   try {
     await work(focus);
   } finally {
-    desk.store.setState({ isPosting: false });
+    viewModel.store.setState({ isPosting: false });
   }
 }
 
@@ -43,9 +46,12 @@ export function failedOutcome(outcome: Outcome, fallback: string): FailedWrite |
 }
 
 /** After an unconfirmed write, nothing else can be sent until this has worked. */
-export async function reloadAfterWrite(desk: OrderPlansDesk, failures: readonly FailedWrite[] = []): Promise<void> {
-  if (failures.some(({ isUnclear }) => isUnclear)) desk.doubt();
-  await desk.reload();
+export async function reloadAfterWrite(
+  viewModel: OrderPlansViewModel,
+  failures: readonly FailedWrite[] = [],
+): Promise<void> {
+  if (failures.some(({ isUnclear }) => isUnclear)) viewModel.doubt();
+  await viewModel.reload();
 }
 
 export const NOT_READ_AGAIN = "Couldn't reload the plans, orders and funds. Press Reload before you pay again.";

@@ -6,7 +6,7 @@ import { askChoice, showAlert } from '@/platform/dialogs';
 import { readStockOrderId } from '@/records/orders/stockOrders';
 import { formatPlanDate } from '@/records/planDate';
 
-import type { OrderPlansDesk } from './orderPlansDesk';
+import type { OrderPlansViewModel } from './orderPlansViewModel';
 import { type PlanTerms, planTerms, typedTerms } from './orderSelection';
 import { firstPlanForm, keepOpenOrders, plannedOrderIds } from './plansState';
 import {
@@ -22,10 +22,10 @@ const FAILED = 'Could not create payment plan.';
 const ANOTHER_PLAN = 'This order already has a plan with other terms. To use the new terms, cancel that plan first.';
 
 /** Orders whose plan wasn't saved stay selected. */
-export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
-  await whilePosting(desk, async ({ token, supplierId }) => {
+export async function createPlan(viewModel: OrderPlansViewModel, host: PlansHost): Promise<void> {
+  await whilePosting(viewModel, async ({ token, supplierId }) => {
     if (!supplierId) return showAlert('Choose supplier', 'Select a supplier first.');
-    const { selection, form } = desk.store.getState();
+    const { selection, form } = viewModel.store.getState();
     const typed = typedTerms(form);
     const ids = [...selection.keys()];
     if (ids.length === 0) return showAlert('Select order', 'Tap Select for plan on an unpaid order above.');
@@ -35,14 +35,14 @@ export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise
     if (!(typed.count >= 1 && typed.count <= 360)) {
       return showAlert('Invalid count', 'Number of installments must be between 1 and 360.');
     }
-    if (!(await isReviewed(desk, host.supplierName || supplierId))) return;
+    if (!(await isReviewed(viewModel, host.supplierName || supplierId))) return;
     try {
-      await desk.refreshOrders(ids);
+      await viewModel.refreshOrders(ids);
     } catch (error) {
       return showAlert('Failed', parseApiError(error, FAILED));
     }
 
-    const orders = new Map(desk.store.getState().orders.map((order) => [readStockOrderId(order), order]));
+    const orders = new Map(viewModel.store.getState().orders.map((order) => [readStockOrderId(order), order]));
     const terms = new Map<string, PlanTerms>();
     const failures = new Map<string, FailedWrite>();
     const unanswered = new Map<string, OpenSubmission>();
@@ -64,9 +64,9 @@ export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise
       if (outcome.status === 'booked before') failures.set(id, { isUnclear: false, sentence: ANOTHER_PLAN });
     }
 
-    await reloadAfterWrite(desk, [...failures.values()]);
+    await reloadAfterWrite(viewModel, [...failures.values()]);
     // The reloaded plans show whether an unconfirmed one was saved.
-    const { plans } = desk.store.getState();
+    const { plans } = viewModel.store.getState();
     for (const [id, open] of unanswered) {
       const plan = plans.find(({ orderId, status }) => orderId === id && status === 'active');
       if (!plan) continue;
@@ -77,13 +77,13 @@ export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise
       else failures.set(id, { isUnclear: false, sentence: ANOTHER_PLAN });
     }
     const saved = ids.filter((id) => !failures.has(id));
-    desk.store.setState((state) => ({
+    viewModel.store.setState((state) => ({
       selection: new Map([...keepOpenOrders(state)].filter(([id]) => failures.has(id))),
       ...(failures.size === 0 && { form: firstPlanForm() }),
     }));
     if (saved.length > 0) host.onPosted?.();
     await tellOutcome(
-      desk,
+      viewModel,
       saved.map((id) => terms.get(id) ?? typed),
       [...failures.values()],
       firstDate,
@@ -91,8 +91,8 @@ export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise
   });
 }
 
-async function isReviewed(desk: OrderPlansDesk, supplier: string): Promise<boolean> {
-  const state = desk.store.getState();
+async function isReviewed(viewModel: OrderPlansViewModel, supplier: string): Promise<boolean> {
+  const state = viewModel.store.getState();
   const ids = [...state.selection.keys()];
   const planned = plannedOrderIds(state);
   const twice = ids.filter((id) => planned.has(id)).length;
@@ -115,12 +115,12 @@ async function isReviewed(desk: OrderPlansDesk, supplier: string): Promise<boole
 }
 
 async function tellOutcome(
-  desk: OrderPlansDesk,
+  viewModel: OrderPlansViewModel,
   saved: readonly PlanTerms[],
   failures: readonly FailedWrite[],
   firstDate: string,
 ): Promise<void> {
-  const unread = desk.store.getState().unread.size > 0 ? `\n${NOT_READ_AGAIN}` : '';
+  const unread = viewModel.store.getState().unread.size > 0 ? `\n${NOT_READ_AGAIN}` : '';
   const [first] = failures;
   if (first && saved.length === 0) {
     return showAlert(first.isUnclear ? 'Not confirmed' : 'Failed', (first.sentence || FAILED) + unread);

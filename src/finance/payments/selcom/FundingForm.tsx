@@ -9,7 +9,6 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import type { FundingDesk } from './fundingDesk';
 import type { SelcomFundingDraft } from './fundingDraft';
 import {
   fundingAmountIssue,
@@ -18,14 +17,15 @@ import {
   reviewDisabledReason,
   type SelcomFundingSourceRow,
 } from './fundingRules';
+import type { FundingViewModel } from './fundingViewModel';
 
 interface FundingFormProps {
-  readonly desk: FundingDesk;
+  readonly viewModel: FundingViewModel;
   readonly draft: SelcomFundingDraft;
   readonly source: SelcomFundingSourceRow;
 }
 
-export function FundingForm({ desk, draft, source }: FundingFormProps) {
+export function FundingForm({ viewModel, draft, source }: FundingFormProps) {
   const styles = useStyles(buildPaymentStyles);
   const { currency, available } = source;
   const issue = fundingAmountIssue(draft.amount, source);
@@ -39,7 +39,7 @@ export function FundingForm({ desk, draft, source }: FundingFormProps) {
         accessibilityLabel="Amount"
         amountFormat={currency === 'TZS' ? 'whole' : 'decimal'}
         value={draft.amount}
-        onChangeText={(amount) => desk.change({ amount: formatTyping(amount) })}
+        onChangeText={(amount) => viewModel.change({ amount: formatTyping(amount) })}
         error={issue || null}
       />
       {issue === '' && <Text style={styles.hint}>{`Available ${moneyIn(currency, available)}.`}</Text>}
@@ -47,7 +47,7 @@ export function FundingForm({ desk, draft, source }: FundingFormProps) {
         proposesToday
         label="Transfer date"
         value={draft.date}
-        onChange={(date) => desk.change({ date })}
+        onChange={(date) => viewModel.change({ date })}
       />
       <FormTextField
         label="Reference (Required)"
@@ -56,7 +56,7 @@ export function FundingForm({ desk, draft, source }: FundingFormProps) {
         autoCapitalize="characters"
         autoCorrect={false}
         value={draft.reference}
-        onChangeText={(reference) => desk.change({ reference })}
+        onChangeText={(reference) => viewModel.change({ reference })}
       />
       <Text style={styles.hint}>The bank or supplier slip number is required so this transfer can be found later.</Text>
       <FormTextField
@@ -64,9 +64,9 @@ export function FundingForm({ desk, draft, source }: FundingFormProps) {
         placeholder="Optional proof filename"
         autoCapitalize="none"
         value={draft.proof}
-        onChangeText={(proof) => desk.change({ proof })}
+        onChangeText={(proof) => viewModel.change({ proof })}
       />
-      <ActionButton label="Review transfer" disabled={obstacle !== ''} onPress={desk.review} />
+      <ActionButton label="Review transfer" disabled={obstacle !== ''} onPress={viewModel.review} />
       <FieldError message={reviewDisabledReason(obstacle)} />
     </>
   );

@@ -8,12 +8,12 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import type { FundingState } from './fundingCore';
-import type { FundingDesk } from './fundingDesk';
 import type { SelcomFundingRecord } from './fundingRecord';
 import { moneyIn } from './fundingRules';
+import type { FundingViewModel } from './fundingViewModel';
 
 interface FundingRecordsProps {
-  readonly desk: FundingDesk;
+  readonly viewModel: FundingViewModel;
   readonly state: FundingState;
   readonly mayRecord: boolean;
 }
@@ -21,7 +21,7 @@ interface FundingRecordsProps {
 const FIRST_RECORDS = 10;
 
 /** The recorded transfers. Once the money of a pending one has arrived, the user confirms it here. */
-export function FundingRecords({ desk, state: { records, running }, mayRecord }: FundingRecordsProps) {
+export function FundingRecords({ viewModel, state: { records, running }, mayRecord }: FundingRecordsProps) {
   const styles = useStyles(buildPaymentStyles);
   const [showsAll, setShowsAll] = useState(false);
   if (!records) return null;
@@ -44,7 +44,7 @@ export function FundingRecords({ desk, state: { records, running }, mayRecord }:
             <SmallButton
               label={running === record.id ? 'Confirming…' : 'Confirm received'}
               disabled={running !== ''}
-              onPress={() => void desk.confirmRecord(record)}
+              onPress={() => void viewModel.confirmRecord(record)}
             />
           )}
         </View>

@@ -5,19 +5,19 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import type { FundingState } from './fundingCore';
-import type { FundingDesk } from './fundingDesk';
 import { isSameTransfer, transferOf, transferSavedForDraft } from './fundingDraft';
 import { compactFundingSummary, fundingReviewNote, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
+import type { FundingViewModel } from './fundingViewModel';
 
 interface FundingReviewProps {
-  readonly desk: FundingDesk;
+  readonly viewModel: FundingViewModel;
   readonly state: FundingState;
   readonly source: SelcomFundingSourceRow;
   readonly mayRecord: boolean;
   readonly buttons: StyleProp<ViewStyle>;
 }
 
-export function FundingReview({ desk, state, source, mayRecord, buttons }: FundingReviewProps) {
+export function FundingReview({ viewModel, state, source, mayRecord, buttons }: FundingReviewProps) {
   const styles = useStyles(buildPaymentStyles);
   const { draft, running } = state;
   const { title, available } = compactFundingSummary(source);
@@ -36,7 +36,7 @@ export function FundingReview({ desk, state, source, mayRecord, buttons }: Fundi
       <EarlierTransfer state={state} currency={source.currency} />
       {note !== '' && <Text style={styles.hint}>{note}</Text>}
       <View style={buttons}>
-        <ActionButton tone="plain" label="Edit" onPress={() => desk.change({ reviewing: false })} />
+        <ActionButton tone="plain" label="Edit" onPress={() => viewModel.change({ reviewing: false })} />
         {mayRecord && (
           <>
             <ActionButton
@@ -45,14 +45,14 @@ export function FundingReview({ desk, state, source, mayRecord, buttons }: Fundi
               accessibilityLabel={running === 'pending' ? 'Recording…' : undefined}
               busy={running === 'pending'}
               disabled={running !== ''}
-              onPress={() => void desk.record(false)}
+              onPress={() => void viewModel.record(false)}
             />
             <ActionButton
               label="Confirm received"
               accessibilityLabel={running === 'confirm' ? 'Confirming…' : undefined}
               busy={running === 'confirm'}
               disabled={running !== ''}
-              onPress={() => void desk.record(true)}
+              onPress={() => void viewModel.record(true)}
             />
           </>
         )}

@@ -7,27 +7,27 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { type FundingState, offeredSources } from './fundingCore';
-import type { FundingDesk } from './fundingDesk';
 import {
   compactFundingSummary,
   fundingPickerOpen,
   type SelcomFundingSourceRow,
   visibleFundingSources,
 } from './fundingRules';
+import type { FundingViewModel } from './fundingViewModel';
 
 interface FundingSourceProps {
-  readonly desk: FundingDesk;
+  readonly viewModel: FundingViewModel;
   readonly state: FundingState;
   readonly source: SelcomFundingSourceRow | null;
 }
 
-export function FundingSource({ desk, state, source }: FundingSourceProps) {
+export function FundingSource({ viewModel, state, source }: FundingSourceProps) {
   const styles = useStyles(buildPaymentStyles);
   const { draft, isChangingSource } = state;
   const ofBanks = draft.kind === 'bank';
   return (
     <>
-      {source && <ChosenSource source={source} onChange={desk.changeSource} />}
+      {source && <ChosenSource source={source} onChange={viewModel.changeSource} />}
       {fundingPickerOpen(draft.sourceId, isChangingSource) && (
         <TypeaheadSelect
           label={ofBanks ? 'Search bank' : 'Search supplier'}
@@ -41,8 +41,8 @@ export function FundingSource({ desk, state, source }: FundingSourceProps) {
           value={draft.search}
           chosen={source && sourceOption(source)}
           takesNamed
-          onChangeText={(search) => desk.change({ search })}
-          onSelect={({ id, label }) => desk.chooseSource(String(id), label)}
+          onChangeText={(search) => viewModel.change({ search })}
+          onSelect={({ id, label }) => viewModel.chooseSource(String(id), label)}
         />
       )}
       {!source && <Text style={styles.hint}>Search and select a source. Payable debt cannot be used as funding.</Text>}

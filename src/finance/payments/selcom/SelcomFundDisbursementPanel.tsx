@@ -17,8 +17,8 @@ import { FundingRecords } from './FundingRecords';
 import { FundingReview } from './FundingReview';
 import { FundingSource } from './FundingSource';
 import { chosenSource } from './fundingCore';
-import { createFundingDesk } from './fundingDesk';
 import { canRecordSelcomFunding, PHONE_FUND_WIDTH, SELCOM_FUND_HEADLINE } from './fundingRules';
+import { createFundingViewModel } from './fundingViewModel';
 
 const KINDS = [
   { id: 'bank', label: 'Bank account' },
@@ -35,17 +35,17 @@ function FundingPanel({ token }: { readonly token: string }) {
   const { palette } = usePremiumTheme();
   const { currentRole, currentRoles } = useAuth();
   const isNarrow = useWindowDimensions().width < PHONE_FUND_WIDTH;
-  const [desk] = useState(() => createFundingDesk(token));
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createFundingViewModel(token));
+  const state = useStore(viewModel.store);
   const { draft, sources, isRestored, loadError, error, result } = state;
   const source = chosenSource(state);
   const mayRecord = canRecordSelcomFunding(currentRoles.length > 0 ? currentRoles : currentRole);
   const buttons = isNarrow ? styles.rows : styles.row;
 
   useEffect(() => {
-    void desk.restore();
-    void desk.load();
-  }, [desk]);
+    void viewModel.restore();
+    void viewModel.load();
+  }, [viewModel]);
 
   return (
     <View role="group" aria-label="Fund Selcom disbursement" style={[styles.box, styles.compact]}>
@@ -63,10 +63,10 @@ function FundingPanel({ token }: { readonly token: string }) {
           </Text>
         ))}
       </ExpandableDetails>
-      <ReadFailure message={loadError} onRetry={() => desk.load()} />
+      <ReadFailure message={loadError} onRetry={() => viewModel.load()} />
       <View style={buttons}>
         {KINDS.map(({ id, label }) => (
-          <ChoiceChip key={id} label={label} selected={draft.kind === id} onPress={() => desk.chooseKind(id)} />
+          <ChoiceChip key={id} label={label} selected={draft.kind === id} onPress={() => viewModel.chooseKind(id)} />
         ))}
       </View>
       <Text style={styles.hint}>
@@ -75,10 +75,16 @@ function FundingPanel({ token }: { readonly token: string }) {
       </Text>
       {isRestored && (sources || loadError) ? (
         <>
-          <FundingSource desk={desk} state={state} source={source} />
-          {source && !draft.reviewing && <FundingForm desk={desk} draft={draft} source={source} />}
+          <FundingSource viewModel={viewModel} state={state} source={source} />
+          {source && !draft.reviewing && <FundingForm viewModel={viewModel} draft={draft} source={source} />}
           {source && draft.reviewing && (
-            <FundingReview desk={desk} state={state} source={source} mayRecord={mayRecord} buttons={buttons} />
+            <FundingReview
+              viewModel={viewModel}
+              state={state}
+              source={source}
+              mayRecord={mayRecord}
+              buttons={buttons}
+            />
           )}
         </>
       ) : (
@@ -91,7 +97,7 @@ function FundingPanel({ token }: { readonly token: string }) {
           {result}
         </Text>
       )}
-      <FundingRecords desk={desk} state={state} mayRecord={mayRecord} />
+      <FundingRecords viewModel={viewModel} state={state} mayRecord={mayRecord} />
     </View>
   );
 }

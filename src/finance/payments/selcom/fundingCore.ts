@@ -31,7 +31,7 @@ export interface FundingState {
 
 export const FUNDING = '/payments/selcom/funding';
 
-/** Shared by all parts of the funding desk. */
+/** Shared by all parts of the funding view model. */
 export type FundingCore = ReturnType<typeof createFundingCore>;
 
 export function createFundingCore(token: string) {

@@ -19,8 +19,8 @@ import { paySelectedLabel } from '../queue/queueTexts';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from '../queue/queueTotals';
 import { FundingDashboardCard } from '../selcom/FundingDashboardCard';
 import { QueueHead, QueueRows } from './lists/QueueView';
-import { createPaymentDesk, PaymentDeskContext, usePaymentDesk } from './paymentDesk';
 import { payableItems } from './paymentState';
+import { createPaymentViewModel, PaymentViewModelContext, usePaymentViewModel } from './paymentViewModel';
 import { PaymentRequestDetails } from './request/PaymentRequestDetails';
 import { ApprovalNote } from './review/ApprovalNote';
 import { PaymentReviewView } from './review/PaymentReviewView';
@@ -47,21 +47,21 @@ interface SettlementBatchPanelProps {
 /** The workspace where the company pays approved requests and orders. */
 export function SettlementBatchPanel(props: SettlementBatchPanelProps) {
   const { token, focusId = '', approvalNote, queueFilter = '', showTop } = props;
-  const [desk] = useState(createPaymentDesk);
-  useEffect(() => void desk.follow(queueFilter), [desk, queueFilter]);
-  useNewVisit(() => void desk.follow(queueFilter));
+  const [viewModel] = useState(createPaymentViewModel);
+  useEffect(() => void viewModel.follow(queueFilter), [viewModel, queueFilter]);
+  useNewVisit(() => void viewModel.follow(queueFilter));
   // The queue also reloads when the user comes back, to show what colleagues have paid. An open review doesn't change.
   const read = (isAgain: boolean) => {
-    if (!isAgain) void desk.start(token);
-    else if (desk.store.getState().view.at === 'queue') void desk.load();
+    if (!isAgain) void viewModel.start(token);
+    else if (viewModel.store.getState().view.at === 'queue') void viewModel.load();
   };
   useFreshReads([], read, token ?? '');
-  useEffect(() => desk.followOthers(), [desk]);
-  useEffect(() => desk.focus(focusId, approvalNote), [desk, focusId, approvalNote]);
+  useEffect(() => viewModel.followOthers(), [viewModel]);
+  useEffect(() => viewModel.focus(focusId, approvalNote), [viewModel, focusId, approvalNote]);
   return (
-    <PaymentDeskContext value={desk}>
+    <PaymentViewModelContext value={viewModel}>
       <Workspace focusId={focusId} showTop={showTop} />
-    </PaymentDeskContext>
+    </PaymentViewModelContext>
   );
 }
 
@@ -69,7 +69,7 @@ function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { message, goodNews, loadFailed, loading, result, view, queue } = state;
   const opened = 'id' in view ? queue.find(({ id }) => id === view.id) : null;
   const isQueue = view.at === 'queue' || opened === undefined;
@@ -94,11 +94,11 @@ function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps
           )}
           {loadFailed && (
             <View style={styles.controls}>
-              <ActionButton label="Retry loading the payment queue" busy={loading} onPress={desk.refresh} />
+              <ActionButton label="Retry loading the payment queue" busy={loading} onPress={viewModel.refresh} />
             </View>
           )}
           {state.running !== 'send' && (
-            <OpenSubmissions token={state.token} open={state.open.filter(isSettlement)} onSettled={desk.load} />
+            <OpenSubmissions token={state.token} open={state.open.filter(isSettlement)} onSettled={viewModel.load} />
           )}
           {shownResult && <PayResults result={shownResult} />}
           {isQueue && <QueueHead focusId={focusId} />}
@@ -120,12 +120,12 @@ function isSettlement({ resend, records }: OpenSubmission): boolean {
 
 /** A single request, shown instead of the queue. */
 function Opened({ item }: { readonly item: PaymentQueueItem }) {
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { view, token } = state;
   if (!token) return null;
   if (view.at === 'named') {
     const leave = () => {
-      if (desk.back()) void desk.load();
+      if (viewModel.back()) void viewModel.load();
     };
     return (
       <OwnerNamedSelcomPanel
@@ -137,13 +137,15 @@ function Opened({ item }: { readonly item: PaymentQueueItem }) {
       />
     );
   }
-  return <PaymentRequestDetails token={token} row={item} onBack={desk.back} onPay={() => desk.openPay(item)} />;
+  return (
+    <PaymentRequestDetails token={token} row={item} onBack={viewModel.back} onPay={() => viewModel.openPay(item)} />
+  );
 }
 
 function Balance() {
   const styles = useStyles(buildWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { figures } = buildPaymentReview(state);
   if (!state.token) return null;
   return (
@@ -154,7 +156,7 @@ function Balance() {
         selectedPrincipal={figures.shillings ?? 0}
         selectedFeesKnown={figures.fees !== null}
         selectedFees={figures.fees ?? 0}
-        onKnownAvailable={({ amount }) => desk.knowSelcomBalance(amount)}
+        onKnownAvailable={({ amount }) => viewModel.knowSelcomBalance(amount)}
       />
     </View>
   );
@@ -162,14 +164,14 @@ function Balance() {
 
 function PaySelected() {
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const items = payableItems(state);
   if (items.length === 0) return null;
   const totals = formatCurrencyTotals(selectedTotalsByCurrency(items, state.typed));
   return (
     <StaysInSight>
       <View style={styles.payBar}>
-        <ActionButton label={paySelectedLabel(items.length, totals)} onPress={desk.paySelected} />
+        <ActionButton label={paySelectedLabel(items.length, totals)} onPress={viewModel.paySelected} />
       </View>
     </StaysInSight>
   );

@@ -8,11 +8,11 @@ import { dropDuplicateOrderObligations, itemsForMakePaymentTab, type MakePayment
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import { matchesDailyPayFilter, payNowAmount, type TypedAmounts } from '../queue/queueTotals';
 import type { SettlementFunding, SettlementRequest } from '../settlement/settlementRequest';
-import type { MoneyCall } from './deskCore';
 import { NO_LISTS, type QueueLists } from './lists/queueLists';
 import type { DestinationEntry } from './request/destinationEntry';
 import type { PayPreview } from './review/payPreview';
 import type { PayResult } from './review/payResult';
+import type { MoneyCall } from './viewModelCore';
 
 /** What the workspace shows: the queue, a payment review or a single request. */
 export type PaymentView = (

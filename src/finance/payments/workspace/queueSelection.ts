@@ -1,9 +1,9 @@
 import { selectEligibleForPerson } from '../queue/payeeGroups';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
-import type { DeskCore } from './deskCore';
 import { visibleItems } from './paymentState';
+import type { ViewModelCore } from './viewModelCore';
 
-export function createQueueSelection({ store, set }: DeskCore) {
+export function createQueueSelection({ store, set }: ViewModelCore) {
   const get = store.getState;
   return {
     toggle(item: PaymentQueueItem): void {

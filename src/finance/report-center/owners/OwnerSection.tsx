@@ -23,8 +23,8 @@ import { OWNERS_MAY_BE_MISSING } from './exportOwnerBalances';
 import { OwnerCard } from './OwnerCard';
 import { OwnerExportButtons } from './OwnerExportButtons';
 import { OwnerTotals } from './OwnerTotals';
-import { createOwnersDesk } from './ownersDesk';
-import type { ReportedOwner } from './report/ownerReportDesk';
+import { createOwnersViewModel } from './ownersViewModel';
+import type { ReportedOwner } from './report/ownerReportViewModel';
 
 const OwnerReport = lazyPart(async () => (await import('./report/OwnerReport')).OwnerReport);
 
@@ -48,27 +48,27 @@ export function OwnerSection({ period }: OwnerSectionProps) {
 function Owners({ token, period }: OwnerSectionProps & { readonly token: string }) {
   const styles = useStyles(buildStyles);
   const { user } = useAuth();
-  const [desk] = useState(() => createOwnersDesk(token, user));
+  const [viewModel] = useState(() => createOwnersViewModel(token, user));
   const [search, setSearch] = useState('');
   const [reported, setReported] = useState<ReportedOwner | null>(null);
   const [returnedTo, setReturnedTo] = useState('');
   const [findOwners] = useState(() => keepWhile(ownersWith));
-  const { status, owners, isLoading, message, mayLackOwners } = useStore(desk.store);
-  const excluded = useStore(desk.excluded.store);
+  const { status, owners, isLoading, message, mayLackOwners } = useStore(viewModel.store);
+  const excluded = useStore(viewModel.excluded.store);
   const sought = useDeferredValue(search);
   const found = findOwners(owners, sought);
   const shown = found.slice(0, OWNER_LIST_VISIBLE_LIMIT);
   const active = found.filter((owner) => !excluded.has(fieldText(owner.id)));
 
   useEffect(() => {
-    void desk.load();
-    return desk.leave;
-  }, [desk]);
-  useFollowedReads(desk.followed);
+    void viewModel.load();
+    return viewModel.leave;
+  }, [viewModel]);
+  useFollowedReads(viewModel.followed);
   // Stops loading balances while a report is open, because the report needs the connection.
   useEffect(
-    () => desk.balances.show(reported ? [] : found.slice(0, OWNER_LIST_VISIBLE_LIMIT), period),
-    [desk, found, period, reported],
+    () => viewModel.balances.show(reported ? [] : found.slice(0, OWNER_LIST_VISIBLE_LIMIT), period),
+    [viewModel, found, period, reported],
   );
 
   function leaveReport(): void {
@@ -83,13 +83,13 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
     <View style={[styles.section, reported && styles.hidden]}>
       <View style={styles.filters}>
         <View style={styles.chips}>
-          <FilterChips label="Status" choices={STATUSES} chosen={status} onChoose={desk.chooseStatus} wraps />
+          <FilterChips label="Status" choices={STATUSES} chosen={status} onChoose={viewModel.chooseStatus} wraps />
         </View>
         <ActionButton
           label="Refresh Owners"
           tone="quiet"
           busy={isLoading}
-          onPress={desk.refresh}
+          onPress={viewModel.refresh}
           style={styles.button}
         />
         <SearchTextField
@@ -110,13 +110,13 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
         isLoading={isLoading}
         owners={{ token, period, search: sought, found: found.length, active, mayLackOwners }}
         onIncludeAll={(isIncluded) =>
-          void desk.excluded.setIncluded(
+          void viewModel.excluded.setIncluded(
             found.map(({ id }) => fieldText(id)),
             isIncluded,
           )
         }
       />
-      {owners.length > 0 && <OwnerTotals balances={desk.balances} found={found} active={active} shown={shown} />}
+      {owners.length > 0 && <OwnerTotals balances={viewModel.balances} found={found} active={active} shown={shown} />}
       <ShownInParts
         items={shown}
         renderItem={(owner) => {
@@ -126,9 +126,9 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
             <OwnerCard
               key={id}
               owner={owner}
-              balances={desk.balances}
+              balances={viewModel.balances}
               isIncluded={!excluded.has(id)}
-              onToggle={desk.excluded.setIncluded}
+              onToggle={viewModel.excluded.setIncluded}
               onOpen={() => setReported({ id: reportId, name: ownerTitle(owner) })}
               isReturnedTo={returnedTo !== '' && returnedTo === reportId}
               onReturned={() => setReturnedTo('')}

@@ -10,7 +10,7 @@ import { setShareSheet } from '../../../../test/platform/shareSheet';
 import { createExcludedOwners } from './excludedOwners';
 import { exportTruckOwnersListBalances, ownerParts } from './exportOwnerBalances';
 import { balanceOf, createOwnerBalances } from './ownerBalances';
-import { createOwnersDesk } from './ownersDesk';
+import { createOwnersViewModel } from './ownersViewModel';
 
 beforeAll(() => jest.useFakeTimers({ now: Date.parse('2026-06-30T09:00:00Z') }));
 beforeEach(() => {
@@ -45,17 +45,17 @@ it('shows the first owners at once, and is done when all lists are here', async 
     'reports/truck-owners': listOf(asha ?? {}),
     'owners/all': listOf(bakari ?? {}, { ...chuma, current_owner_position: 9 }),
   });
-  const desk = createOwnersDesk('token', null);
-  const names = () => desk.store.getState().owners.map(({ full_name }) => full_name);
-  void desk.load();
+  const viewModel = createOwnersViewModel('token', null);
+  const names = () => viewModel.store.getState().owners.map(({ full_name }) => full_name);
+  void viewModel.load();
   await jest.advanceTimersByTimeAsync(100);
-  expect([names(), desk.store.getState().isLoading]).toEqual([['Asha'], true]);
+  expect([names(), viewModel.store.getState().isLoading]).toEqual([['Asha'], true]);
   await jest.advanceTimersByTimeAsync(5000);
-  expect([names().sort(), desk.store.getState().isLoading]).toEqual([['=Bakari', 'Asha', 'Chuma'], false]);
+  expect([names().sort(), viewModel.store.getState().isLoading]).toEqual([['=Bakari', 'Asha', 'Chuma'], false]);
 
   // On the next visit, one of the two lists fails.
   answer({ 'reports/truck-owners': listOf(asha ?? {}), 'owners/all': REFUSED });
-  const next = createOwnersDesk('token', null);
+  const next = createOwnersViewModel('token', null);
   void next.load();
   await jest.advanceTimersByTimeAsync(5000);
   expect(next.store.getState()).toMatchObject({ mayLackOwners: true, message: 'Not now.', isLoading: false });

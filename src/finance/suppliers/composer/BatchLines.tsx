@@ -20,7 +20,7 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { addBatchLine, changeBatchLine, hasRoutesAndTrips, pickTruckOfLine, removeBatchLine } from './batchDesk';
+import { addBatchLine, changeBatchLine, hasRoutesAndTrips, pickTruckOfLine, removeBatchLine } from './batchViewModel';
 import {
   type RoutesAndTrips,
   resolveRouteForBatchExpenseLine,

@@ -11,7 +11,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
-import { addSupplierBatchLinesFromMonth, hasRoutesAndTrips, typeBatchMonth } from './batchDesk';
+import { addSupplierBatchLinesFromMonth, hasRoutesAndTrips, typeBatchMonth } from './batchViewModel';
 import {
   isWholeMonth,
   type RoutesAndTrips,

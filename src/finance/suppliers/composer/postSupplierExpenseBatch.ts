@@ -16,7 +16,7 @@ import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { type EarlierRecord, earlierRecord } from '@/ui/submissions/earlierRecord';
 
-import { changeBatchLine, removeBatchLine, routesAndTrips } from './batchDesk';
+import { changeBatchLine, removeBatchLine, routesAndTrips } from './batchViewModel';
 import {
   isDay,
   newSupplierExpenseBatchLineId,

@@ -83,7 +83,7 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
   };
 }
 
-/** The list of transfers between suppliers. `transferDeskKind` adds the form and the search above the rows. */
+/** The list of transfers between suppliers. `transferViewModelKind` adds the form and the search above the rows. */
 export const balanceTransferKind: RecordKind = {
   opensCompact: () => true,
   hasOneSize: () => true,

@@ -8,13 +8,12 @@ import { documentPicker } from '@/platform/documentPicker';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { AllocationDesk } from './allocationDesk';
 import { type AllocationCard, IN_SERVICE, WAITING_ALLOCATION, WAITING_LOADING } from './allocationLanes';
+import type { AllocationViewModel } from './allocationViewModel';
 
 interface AllocationCardViewProps {
   readonly card: AllocationCard;
-  readonly desk: AllocationDesk;
+  readonly viewModel: AllocationViewModel;
   readonly onOpenModule: OpenModule;
 }
 
@@ -22,11 +21,11 @@ const OPEN_FAILURE = 'The stored PDF bytes could not be opened.';
 
 export const AllocationCardView = memo(function AllocationCardView({
   card,
-  desk,
+  viewModel,
   onOpenModule,
 }: AllocationCardViewProps) {
   const styles = useStyles(buildCardPageStyles);
-  const isBusy = useStore(desk.store, ({ busy }) => busy.has(card.truckId));
+  const isBusy = useStore(viewModel.store, ({ busy }) => busy.has(card.truckId));
   const { plate, lane, tripId, routeId, pickup, destination, pdf } = card;
   const tripNumber = card.tripNumber || tripId.slice(0, 8);
   const routeNumber = card.routeNumber || routeId.slice(0, 8);
@@ -64,7 +63,7 @@ export const AllocationCardView = memo(function AllocationCardView({
             onPress={() => onOpenModule('routes', { focusId: routeId })}
           />
         )}
-        <PdfButtons card={card} desk={desk} />
+        <PdfButtons card={card} viewModel={viewModel} />
       </View>
       {lane === IN_SERVICE && <Text style={styles.message}>In service — not ready for allocation</Text>}
       <View style={styles.row}>
@@ -73,7 +72,7 @@ export const AllocationCardView = memo(function AllocationCardView({
             label="Allocate to customer"
             accessibilityLabel={`Allocate ${plate} to customer`}
             tone="plain"
-            onPress={() => desk.openForm(card, 'allocate')}
+            onPress={() => viewModel.openForm(card, 'allocate')}
           />
         )}
         {card.loadingDoneAllowed && (
@@ -82,7 +81,7 @@ export const AllocationCardView = memo(function AllocationCardView({
             accessibilityLabel={`Done loading ${plate}`}
             tone="plain"
             disabled={isBusy}
-            onPress={() => desk.openForm(card, 'loading_done')}
+            onPress={() => viewModel.openForm(card, 'loading_done')}
           />
         )}
         {lane === WAITING_LOADING && (
@@ -91,14 +90,14 @@ export const AllocationCardView = memo(function AllocationCardView({
               label="Change allocation"
               accessibilityLabel={`Change allocation ${plate}`}
               tone="plain"
-              onPress={() => desk.openForm(card, 'allocate')}
+              onPress={() => viewModel.openForm(card, 'allocate')}
             />
             <ActionButton
               label="Cancel allocation"
               accessibilityLabel={`Cancel allocation ${plate}`}
               tone="danger"
               disabled={isBusy}
-              onPress={() => void desk.cancelAllocation(card)}
+              onPress={() => void viewModel.cancelAllocation(card)}
             />
           </>
         )}
@@ -118,22 +117,22 @@ export const AllocationCardView = memo(function AllocationCardView({
   );
 });
 
-function PdfButtons({ card, desk }: Omit<AllocationCardViewProps, 'onOpenModule'>) {
+function PdfButtons({ card, viewModel }: Omit<AllocationCardViewProps, 'onOpenModule'>) {
   const { pdf, plate } = card;
   const button = (label: string, onPress: () => void) => (
     <SmallButton label={label} aria-label={`${label} ${plate}`} onPress={onPress} />
   );
   const upload = async () => {
     const file = await documentPicker.choose(['application/pdf'], { name: 'truck.pdf', mime: 'application/pdf' });
-    if (file) await desk.uploadPdf(card, file);
+    if (file) await viewModel.uploadPdf(card, file);
   };
   if (!pdf) return button('Upload PDF', () => void upload());
   if (pdf.missingNote) return button('Re-upload original PDF', () => void upload());
   return (
     <>
-      {button('View PDF', () => void desk.shareStoredPdf(card, OPEN_FAILURE))}
-      {button('Download PDF', () => void desk.shareStoredPdf(card, OPEN_FAILURE))}
-      {button('Share PDF', () => void desk.shareStoredPdf(card, 'The stored PDF bytes could not be shared.'))}
+      {button('View PDF', () => void viewModel.shareStoredPdf(card, OPEN_FAILURE))}
+      {button('Download PDF', () => void viewModel.shareStoredPdf(card, OPEN_FAILURE))}
+      {button('Share PDF', () => void viewModel.shareStoredPdf(card, 'The stored PDF bytes could not be shared.'))}
       {button('Replace / version PDF', () => void upload())}
     </>
   );

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -21,7 +20,6 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { AllocationCardView } from './AllocationCardView';
-import { type AllocationDesk, createAllocationDesk } from './allocationDesk';
 import {
   type AllocationLane,
   IN_SERVICE,
@@ -30,6 +28,7 @@ import {
   WAITING_ALLOCATION,
   WAITING_LOADING,
 } from './allocationLanes';
+import { type AllocationViewModel, createAllocationViewModel } from './allocationViewModel';
 
 type BoardProps = AppScreenProps['TruckAllocationBoardScreen'];
 
@@ -58,16 +57,16 @@ export function TruckAllocationBoardScreen(props: BoardProps) {
 function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
-  const [desk] = useState(() => createAllocationDesk(token));
-  const board = useStore(desk.store, (state) => state.cards);
+  const [viewModel] = useState(() => createAllocationViewModel(token));
+  const board = useStore(viewModel.store, (state) => state.cards);
   const [laneOnPhone, setLaneOnPhone] = useState<AllocationLane>(WAITING_ALLOCATION);
   const lanes = LANES.map(({ lane }) => ({ lane, cards: board.value?.filter((card) => card.lane === lane) ?? [] }));
-  useDesk(desk);
-  useModuleActions(onEmbeddedModuleActions, desk.load);
+  useViewModel(viewModel);
+  useModuleActions(onEmbeddedModuleActions, viewModel.load);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Truck allocation · Ugawaji wa malori" help={HELP} />
-      <ReadFailure message={board.message} onRetry={desk.load} />
+      <ReadFailure message={board.message} onRetry={viewModel.load} />
       {board.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {board.value && !isWide && (
         <View style={styles.chips}>
@@ -94,7 +93,12 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
                   <ShownInParts
                     items={cards}
                     renderItem={(card) => (
-                      <AllocationCardView key={card.truckId} card={card} desk={desk} onOpenModule={onOpenModule} />
+                      <AllocationCardView
+                        key={card.truckId}
+                        card={card}
+                        viewModel={viewModel}
+                        onOpenModule={onOpenModule}
+                      />
                     )}
                   />
                 </View>
@@ -102,14 +106,14 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
           )}
         </View>
       )}
-      <FormWindow desk={desk} />
+      <FormWindow viewModel={viewModel} />
     </FormScrollView>
   );
 }
 
-function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
+function FormWindow({ viewModel }: { readonly viewModel: AllocationViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { form, cards, customers, staff, busy } = useStore(desk.store);
+  const { form, cards, customers, staff, busy } = useStore(viewModel.store);
   const card = cards.value?.find(({ truckId }) => truckId === form?.truckId);
   if (!form || !card) return null;
   const isLoading = form.kind === 'loading_done';
@@ -117,7 +121,7 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
   const title = isLoading ? 'Loading done' : isChange ? 'Change allocation' : 'Allocate truck';
   const spoken = isLoading ? 'Save loading done' : isChange ? 'Save allocation change' : 'Save allocation';
   return (
-    <SheetWindow title={`${title} · ${card.plate}`} maxWidth={560} onClose={desk.closeForm}>
+    <SheetWindow title={`${title} · ${card.plate}`} maxWidth={560} onClose={viewModel.closeForm}>
       {isLoading ? (
         <>
           <Text style={styles.hint}>
@@ -132,25 +136,25 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
             label="Customer"
             value={form.customer}
             options={customers}
-            onChange={(customer) => desk.change({ customer })}
+            onChange={(customer) => viewModel.change({ customer })}
           />
           <FormTextField
             label="Pickup"
             placeholder="Pickup"
             value={form.pickup}
-            onChangeText={(pickup) => desk.change({ pickup })}
+            onChangeText={(pickup) => viewModel.change({ pickup })}
           />
           <FormTextField
             label="Destination"
             placeholder="Destination"
             value={form.destination}
-            onChangeText={(destination) => desk.change({ destination })}
+            onChangeText={(destination) => viewModel.change({ destination })}
           />
         </>
       )}
       <ChoicePick
         value={form.driver}
-        onChange={(driver) => desk.change({ driver })}
+        onChange={(driver) => viewModel.change({ driver })}
         label={
           isLoading ? 'Driver (required if this truck has no last driver)' : 'Driver (if the last driver is unknown)'
         }
@@ -167,7 +171,7 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
           label="Save"
           accessibilityLabel={busy.has(form.truckId) ? 'Saving…' : `${spoken} ${card.plate}`}
           busy={busy.has(form.truckId)}
-          onPress={() => void desk.save()}
+          onPress={() => void viewModel.save()}
         />
       </SheetFooter>
     </SheetWindow>

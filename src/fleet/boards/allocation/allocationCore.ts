@@ -1,10 +1,10 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { sendOnce } from '@/core/desks/postOnce';
-import { choicesOf, readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { sendOnce } from '@/core/view-models/postOnce';
+import { choicesOf, readInto } from '@/core/view-models/readInto';
+import { createViewModel } from '@/core/view-models/viewModel';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import { type AllocationCard, allocationSaveKey, readBoard, type SaveKind } from './allocationLanes';
@@ -32,24 +32,29 @@ const CUSTOMER_NAME = fieldList('customer_name', 'name');
 const staffName = ({ first_name, last_name, name }: JsonRecord) =>
   joinFilled([fieldText(first_name), fieldText(last_name)], ' ') || fieldText(name);
 
-/** The state and functions that the allocation desk's parts share. */
+/** The state and functions that the allocation view model's parts share. */
 export type AllocationCore = ReturnType<typeof createAllocationCore>;
 
 export function createAllocationCore(token: string) {
-  const desk = createDesk<AllocationState>({ cards: LOADING, customers: LOADING, staff: LOADING, form: null });
-  const { setState } = desk.store;
+  const viewModel = createViewModel<AllocationState>({
+    cards: LOADING,
+    customers: LOADING,
+    staff: LOADING,
+    form: null,
+  });
+  const { setState } = viewModel.store;
 
-  readInto(desk, 'cards', {
+  readInto(viewModel, 'cards', {
     of: [BOARD],
     ask: async () => readBoard(await fetchAuthedResource(BOARD, token)),
     failure: 'The allocation board could not be loaded.',
   });
   readInto(
-    desk,
+    viewModel,
     'customers',
     choicesOf(token, '/customers', (row) => firstFilledText(row, CUSTOMER_NAME)),
   );
-  readInto(desk, 'staff', choicesOf(token, '/employees', staffName));
+  readInto(viewModel, 'staff', choicesOf(token, '/employees', staffName));
 
   function changeCards(change: (cards: readonly AllocationCard[]) => readonly AllocationCard[]): void {
     setState(({ cards }) => (cards.value ? { cards: { ...cards, value: change(cards.value) } } : {}));
@@ -72,5 +77,5 @@ export function createAllocationCore(token: string) {
     return answer;
   }
 
-  return { token, desk, changeCards, putCard, write };
+  return { token, viewModel, changeCards, putCard, write };
 }

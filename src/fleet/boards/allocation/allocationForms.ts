@@ -1,9 +1,9 @@
-import type { Words } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import type { Words } from '@/core/view-models/viewModel';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { type AllocationCore, type AllocationForm, BOARD } from './allocationCore';
@@ -12,8 +12,8 @@ import { type AllocationCard, loadedResultIsComplete, moveAllocated, readWritten
 const NO_CHOICE: ListChoice = { id: '', label: '' };
 
 /** The form for one truck of the board. It allocates the truck to a customer, or finishes its loading. */
-export function createAllocationForms({ desk, changeCards, putCard, write }: AllocationCore) {
-  const { getState, setState } = desk.store;
+export function createAllocationForms({ viewModel, changeCards, putCard, write }: AllocationCore) {
+  const { getState, setState } = viewModel.store;
 
   const change = (changes: Partial<AllocationForm>) =>
     setState(({ form }) => ({ form: form && { ...form, ...changes } }));
@@ -88,7 +88,7 @@ export function createAllocationForms({ desk, changeCards, putCard, write }: All
       if (isAllocation && !(form.customer.id && form.pickup.trim() && form.destination.trim())) {
         return showAlert('Details required', 'Choose the customer and enter pickup and destination.');
       }
-      await desk.press(
+      await viewModel.press(
         form.truckId,
         () => (isAllocation ? allocate(form) : finishLoading(form)),
         (error) => {

@@ -1,8 +1,8 @@
 import { currentDialog } from '@/platform/dialogs';
 
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-import { createAllocationDesk } from './allocationDesk';
 import { classifyAllocationCard, moveCancelled, readBoard } from './allocationLanes';
+import { createAllocationViewModel } from './allocationViewModel';
 
 beforeEach(() => jest.useFakeTimers());
 
@@ -38,16 +38,16 @@ it('only the same allocation after a lost answer carries the same id', async () 
     customerName = 'Beta';
     return { data: { data: {} } };
   });
-  const desk = createAllocationDesk('token');
-  const loading = desk.load();
+  const viewModel = createAllocationViewModel('token');
+  const loading = viewModel.load();
   await jest.advanceTimersByTimeAsync(1000);
   await loading;
   const allocate = async (pickup: string) => {
-    const [card] = desk.store.getState().cards.value ?? [];
+    const [card] = viewModel.store.getState().cards.value ?? [];
     if (!card) throw new Error('The board is empty.');
-    if (!desk.store.getState().form) desk.openForm(card, 'allocate');
-    desk.change({ customer: { id: 'c', label: 'Beta' }, pickup, destination: 'Ndola' });
-    const saving = desk.save();
+    if (!viewModel.store.getState().form) viewModel.openForm(card, 'allocate');
+    viewModel.change({ customer: { id: 'c', label: 'Beta' }, pickup, destination: 'Ndola' });
+    const saving = viewModel.save();
     await jest.advanceTimersByTimeAsync(100_000);
     const told = currentDialog();
     told?.answer({ label: 'OK', value: true });
@@ -55,10 +55,10 @@ it('only the same allocation after a lost answer carries the same id', async () 
     return told?.title;
   };
   expect(await allocate('Dar')).toBe('Not confirmed');
-  expect(desk.store.getState().form).toMatchObject({ pickup: 'Dar', error: expect.stringContaining('not known') });
+  expect(viewModel.store.getState().form).toMatchObject({ pickup: 'Dar', error: expect.stringContaining('not known') });
   isLost = false;
   await allocate('Dar');
-  expect(desk.store.getState()).toMatchObject({ form: null, cards: { value: [{ customerName: 'Beta' }] } });
+  expect(viewModel.store.getState()).toMatchObject({ form: null, cards: { value: [{ customerName: 'Beta' }] } });
   // Allocating the truck to the same customer again is a new write with a new id.
   await allocate('Dar');
 

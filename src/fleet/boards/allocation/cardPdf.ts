@@ -7,11 +7,11 @@ import type { AllocationCore } from './allocationCore';
 import { type AllocationCard, allocationSaveKey, readWrittenCard } from './allocationLanes';
 
 /** Uploads and opens a truck's PDF. It always comes from the user, never from the app. */
-export function createCardPdf({ token, desk, putCard }: AllocationCore) {
+export function createCardPdf({ token, viewModel, putCard }: AllocationCore) {
   return {
     async uploadPdf({ truckId }: AllocationCard, file: ChosenDocument): Promise<void> {
       // With its own key, an upload doesn't block finishing the truck's loading.
-      await desk.press(allocationSaveKey('pdf', truckId, file.name), async () => {
+      await viewModel.press(allocationSaveKey('pdf', truckId, file.name), async () => {
         const body = new FormData();
         file.addTo(body, 'document', 'application/pdf');
         const path = apiPath`/trucks/allocation-board/${truckId}/pdf`;

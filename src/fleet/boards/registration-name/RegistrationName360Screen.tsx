@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -16,7 +15,7 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
-import { createPositionDesk, type PositionDesk, type PositionTab } from './positionDesk';
+import { createPositionViewModel, type PositionTab, type PositionViewModel } from './positionViewModel';
 import { type PartySide, partyMoneyLine, type RegistrationPartyLine } from './registrationPosition';
 
 const TABS = (['overview', 'customers', 'suppliers', 'orders', 'statements', 'by party'] as const).map((value) => ({
@@ -30,8 +29,8 @@ const MOST_NAMES = 30;
 const MOST_ROWS = 40;
 const MOST_PARTIES = 20;
 
-interface DeskProps {
-  readonly desk: PositionDesk;
+interface ViewModelProps {
+  readonly viewModel: PositionViewModel;
 }
 
 /** Shows what customers still owe under a registration name, and what its suppliers are still owed. */
@@ -45,10 +44,10 @@ function Positions({
   onEmbeddedModuleActions,
 }: AppScreenProps['RegistrationName360Screen'] & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createPositionDesk(token));
-  const { names, search, notice, shown, busy } = useStore(desk.store);
-  useDesk(desk);
-  useModuleActions(onEmbeddedModuleActions, desk.load);
+  const [viewModel] = useState(() => createPositionViewModel(token));
+  const { names, search, notice, shown, busy } = useStore(viewModel.store);
+  useViewModel(viewModel);
+  useModuleActions(onEmbeddedModuleActions, viewModel.load);
   const wanted = search.trim().toLowerCase();
   const found = (names.value ?? []).filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, MOST_NAMES);
   return (
@@ -62,7 +61,7 @@ function Positions({
       <SearchTextField
         placeholder="Search Registration Name"
         value={search}
-        onChangeText={(text) => desk.store.setState({ search: text })}
+        onChangeText={(text) => viewModel.store.setState({ search: text })}
       />
       <View style={styles.row}>
         {found.map((name) => (
@@ -70,19 +69,19 @@ function Positions({
             key={name.id}
             label={name.name}
             selected={name.id === shown.value?.name.id}
-            onPress={() => void desk.openName(name)}
+            onPress={() => void viewModel.openName(name)}
           />
         ))}
       </View>
       {(names.status === 'loading' || busy.size > 0) && <ActivityIndicator aria-label="Loading" />}
-      {shown.value && <Position desk={desk} />}
+      {shown.value && <Position viewModel={viewModel} />}
     </FormScrollView>
   );
 }
 
-function Position({ desk }: DeskProps) {
+function Position({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { shown, tab, statement } = useStore(desk.store);
+  const { shown, tab, statement } = useStore(viewModel.store);
   if (!shown.value) return null;
   const { position } = shown.value;
   return (
@@ -94,21 +93,21 @@ function Position({ desk }: DeskProps) {
         label="Position"
         choices={TABS}
         chosen={tab}
-        onChoose={(next) => desk.store.setState({ tab: next })}
+        onChoose={(next) => viewModel.store.setState({ tab: next })}
       />
-      {tab === 'overview' && <Overview desk={desk} />}
-      {tab === 'customers' && <Parties desk={desk} side="customer" lines={position.customers} />}
-      {tab === 'suppliers' && <Parties desk={desk} side="supplier" lines={position.suppliers} />}
-      {tab === 'orders' && <LoadOrders desk={desk} />}
-      {tab === 'by party' && <ByParty desk={desk} />}
-      {(tab === 'statements' || statement) && <StatementCard desk={desk} />}
+      {tab === 'overview' && <Overview viewModel={viewModel} />}
+      {tab === 'customers' && <Parties viewModel={viewModel} side="customer" lines={position.customers} />}
+      {tab === 'suppliers' && <Parties viewModel={viewModel} side="supplier" lines={position.suppliers} />}
+      {tab === 'orders' && <LoadOrders viewModel={viewModel} />}
+      {tab === 'by party' && <ByParty viewModel={viewModel} />}
+      {(tab === 'statements' || statement) && <StatementCard viewModel={viewModel} />}
     </>
   );
 }
 
-function Overview({ desk }: DeskProps) {
+function Overview({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const position = useStore(desk.store, ({ shown }) => shown.value?.position);
+  const position = useStore(viewModel.store, ({ shown }) => shown.value?.position);
   if (!position) return null;
   const facts = [
     `Customers owing ${position.customersOwing}`,
@@ -139,14 +138,14 @@ function Overview({ desk }: DeskProps) {
   );
 }
 
-interface PartiesProps extends DeskProps {
+interface PartiesProps extends ViewModelProps {
   readonly side: PartySide;
   readonly lines: readonly RegistrationPartyLine[];
 }
 
-function Parties({ desk, side, lines }: PartiesProps) {
+function Parties({ viewModel, side, lines }: PartiesProps) {
   const styles = useStyles(buildCardPageStyles);
-  const isBusy = useStore(desk.store, ({ busy }) => busy.size > 0);
+  const isBusy = useStore(viewModel.store, ({ busy }) => busy.size > 0);
   return (
     <View style={styles.halves}>
       {lines.map((party, index) => (
@@ -154,12 +153,16 @@ function Parties({ desk, side, lines }: PartiesProps) {
           <Text style={styles.strong}>{party.partyName}</Text>
           <Text style={styles.text}>{partyMoneyLine(party, side)}</Text>
           <View style={styles.row}>
-            <ActionButton label="Statement" tone="quiet" onPress={() => void desk.loadStatement(side, party.partyId)} />
+            <ActionButton
+              label="Statement"
+              tone="quiet"
+              onPress={() => void viewModel.loadStatement(side, party.partyId)}
+            />
             <ActionButton
               label={side === 'customer' ? 'Remind me to collect' : 'Remind me to pay'}
               tone="quiet"
               disabled={isBusy}
-              onPress={() => void desk.remind(side, party)}
+              onPress={() => void viewModel.remind(side, party)}
             />
           </View>
         </View>
@@ -168,32 +171,32 @@ function Parties({ desk, side, lines }: PartiesProps) {
   );
 }
 
-function LoadOrders({ desk }: DeskProps) {
-  const side = useStore(desk.store, (state) => state.side);
+function LoadOrders({ viewModel }: ViewModelProps) {
+  const side = useStore(viewModel.store, (state) => state.side);
   return (
     <ActionButton
       label={`Load ${side} orders and invoices`}
       tone="plain"
-      onPress={() => void desk.loadStatement(side)}
+      onPress={() => void viewModel.loadStatement(side)}
       style={{ alignSelf: 'flex-start' }}
     />
   );
 }
 
-function StatementCard({ desk }: DeskProps) {
+function StatementCard({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { side, statement } = useStore(desk.store);
+  const { side, statement } = useStore(viewModel.store);
   const sideChip = (label: string, value: PartySide) => (
-    <ChoiceChip label={label} selected={side === value} onPress={() => desk.store.setState({ side: value })} />
+    <ChoiceChip label={label} selected={side === value} onPress={() => viewModel.store.setState({ side: value })} />
   );
   return (
     <View style={styles.card}>
       <View style={styles.row}>
         {sideChip('Customer statement', 'customer')}
         {sideChip('Supplier statement', 'supplier')}
-        <ActionButton isPressedByEnter label="Generate" onPress={() => void desk.loadStatement(side)} />
-        <ActionButton label="PDF" tone="plain" onPress={() => void desk.exportSheet('pdf')} />
-        <ActionButton label="Excel CSV" tone="plain" onPress={() => void desk.exportSheet('csv')} />
+        <ActionButton isPressedByEnter label="Generate" onPress={() => void viewModel.loadStatement(side)} />
+        <ActionButton label="PDF" tone="plain" onPress={() => void viewModel.exportSheet('pdf')} />
+        <ActionButton label="Excel CSV" tone="plain" onPress={() => void viewModel.exportSheet('csv')} />
       </View>
       {statement?.side === side && (
         <>
@@ -212,26 +215,26 @@ function StatementCard({ desk }: DeskProps) {
   );
 }
 
-function ByParty({ desk }: DeskProps) {
+function ByParty({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { partySide, parties, partyId, groups } = useStore(desk.store);
+  const { partySide, parties, partyId, groups } = useStore(viewModel.store);
   return (
     <View style={styles.card}>
       <View style={styles.row}>
         <ChoiceChip
           label="Customers"
           selected={partySide === 'customer'}
-          onPress={() => void desk.loadParties('customer')}
+          onPress={() => void viewModel.loadParties('customer')}
         />
         <ChoiceChip
           label="Suppliers"
           selected={partySide === 'supplier'}
-          onPress={() => void desk.loadParties('supplier')}
+          onPress={() => void viewModel.loadParties('supplier')}
         />
       </View>
       <View style={styles.row}>
         {parties.slice(0, MOST_PARTIES).map(({ id, name }) => (
-          <ChoiceChip key={id} label={name} selected={id === partyId} onPress={() => void desk.openParty(id)} />
+          <ChoiceChip key={id} label={name} selected={id === partyId} onPress={() => void viewModel.openParty(id)} />
         ))}
       </View>
       {groups.map((group) => (

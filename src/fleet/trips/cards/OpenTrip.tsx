@@ -13,7 +13,7 @@ import { addInvoiceTo } from '../invoices/invoiceWrites';
 import { expenseRowId, routeRowId } from '../records/recordIdentity';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { TripWorkspacePackView } from '../workspace/TripWorkspacePackView';
 import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
 import type { TripPieceProps } from './pieceProps';
@@ -51,7 +51,7 @@ export function OpenTrip({ routes, ...of }: OpenTripProps) {
 }
 
 function Workspace({ trip, tripId, routes }: OpenTripProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const money = useTrips((state, { derived }) => derived.moneyOf(state, trip));
   const viewExpense = (expenseId: string) => {
     // The expense is in the details of its route, so we open them.
@@ -59,8 +59,8 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
     const isOn = (route: JsonRecord) =>
       expenses && lookupRouteExpenses(expenses, route).some((expense) => expenseRowId(expense) === expenseId);
     const route = routes.find(isOn);
-    if (route) desk.openRoute(routeRowId(route));
-    desk.write({ highlightedExpenseId: expenseId, pendingRevealId: expenseId });
+    if (route) viewModel.openRoute(routeRowId(route));
+    viewModel.write({ highlightedExpenseId: expenseId, pendingRevealId: expenseId });
   };
   const detail = useTrips(({ tripDetails }) => tripDetails.get(tripId));
   const tab = useTrips(({ workspaceTabs }) => workspaceTabs.get(tripId) ?? DUZADEZOZ_TABS[0]);
@@ -70,17 +70,19 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
       loading={detail?.isLoading ?? false}
       formatMoney={formatTzs}
       tab={tab}
-      onTab={(next) => desk.write(({ workspaceTabs }) => ({ workspaceTabs: new Map(workspaceTabs).set(tripId, next) }))}
+      onTab={(next) =>
+        viewModel.write(({ workspaceTabs }) => ({ workspaceTabs: new Map(workspaceTabs).set(tripId, next) }))
+      }
       onViewExpense={viewExpense}
-      onAddExpense={(routeId) => void openExpenseForm(desk, routeId)}
-      onAddInvoice={(routeId) => addInvoiceTo(desk, routeId)}
-      onViewInvoice={desk.openRoute}
+      onAddExpense={(routeId) => void openExpenseForm(viewModel, routeId)}
+      onAddInvoice={(routeId) => addInvoiceTo(viewModel, routeId)}
+      onViewInvoice={viewModel.openRoute}
     />
   );
 }
 
 function ReadFailure({ trip, tripId }: TripPieceProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const message = useTrips(
     (state, { derived }) =>
@@ -90,7 +92,7 @@ function ReadFailure({ trip, tripId }: TripPieceProps) {
   return (
     <View role="alert" style={styles.buttons}>
       <Text style={[styles.text, styles.warning]}>{message}</Text>
-      <ActionButton label="Retry" tone="quiet" onPress={() => void desk.readTripAnew(trip)} />
+      <ActionButton label="Retry" tone="quiet" onPress={() => void viewModel.readTripAnew(trip)} />
     </View>
   );
 }

@@ -15,7 +15,7 @@ import { NewInvoice } from '../invoices/NewInvoice';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount, sortNewestFirst } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { Fact } from './Fact';
 import type { RoutePieceProps } from './pieceProps';
 import {
@@ -35,7 +35,7 @@ const INVOICE_NUMBER = fieldList('invoice_number', 'id');
 const INVOICE_DATE = fieldList('invoice_date', 'created_at');
 
 export function RouteDetails({ money, ...of }: RouteDetailsProps) {
-  const { token } = useTripsDesk();
+  const { token } = useTripsViewModel();
   return (
     <>
       <Facts facts={routeFacts(of.route, of.routeId)} />

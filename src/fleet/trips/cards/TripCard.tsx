@@ -9,7 +9,7 @@ import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { readTripStableId } from '../records/recordIdentity';
 import { formatTzs, sortRoutesByDirection } from '../records/rowDisplay';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { CompactTripCard } from '../workspace/CompactTripCard';
 import { openTripCode } from './openTripCode';
 import { tripTrackingLines } from './trackingLines';
@@ -17,7 +17,7 @@ import { tripCardTexts } from './tripCardValues';
 
 /** One trip in the list. It renders again only when something on its card has changed. */
 export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRecord }) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(buildStyles);
   const tripId = readTripStableId(trip);
   const isOpen = useTrips(({ expandedTrips }) => expandedTrips.has(tripId));
@@ -39,7 +39,7 @@ export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRe
         {...tripCardTexts({ trip, routes, tracking, ...sources })}
         formatMoney={formatTzs}
         expanded={isOpen}
-        onOpen={() => desk.toggleTrip(trip)}
+        onOpen={() => viewModel.toggleTrip(trip)}
       />
       {isOpen && (
         <LazyComponent

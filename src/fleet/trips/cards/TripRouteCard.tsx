@@ -14,7 +14,7 @@ import { detailToggleLabel } from '../records/lifecycle';
 import { routeRowId } from '../records/recordIdentity';
 import { formatTzs, routeDisplayName } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { CompactRouteCard } from '../workspace/CompactRouteCard';
 import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
 import type { TripPieceProps } from './pieceProps';
@@ -32,7 +32,7 @@ const NO_INVOICE = 'Service routes do not require an invoice. Reopen is not requ
 const HAS_INVOICE = 'This route already has an invoice.';
 
 export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
   const routeId = routeRowId(route);
@@ -49,8 +49,8 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   // On phones, we don't repeat what the trip's workspace above already shows.
   const isSaidAbove = isCompact && tab === DUZADEZOZ_TABS[0] && packRoute !== undefined;
   const isBilled = money !== null && money.invoices.length > 0;
-  const open = () => desk.openRoute(routeId);
-  const toggle = () => desk.toggleRoute(routeId);
+  const open = () => viewModel.openRoute(routeId);
+  const toggle = () => viewModel.toggleRoute(routeId);
   const checks = <TripExpenseReviewPanel {...of} route={route} routeId={routeId} />;
   return (
     <View ref={card} style={[styles.innerCard, isSaidAbove && !isOpen && layout.oneLine]}>
@@ -63,8 +63,8 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
               canAddExpense
               canAddInvoice={takesInvoice(route) && money !== null && !isBilled}
               invoiceDisabledReason={takesInvoice(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
-              onAddExpense={() => void openExpenseForm(desk, routeId)}
-              onAddInvoice={() => addInvoiceTo(desk, routeId)}
+              onAddExpense={() => void openExpenseForm(viewModel, routeId)}
+              onAddInvoice={() => addInvoiceTo(viewModel, routeId)}
               onViewInvoice={isBilled ? open : undefined}
               onOpen={toggle}
             />

@@ -7,15 +7,16 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { changeBeingSent, writeForms } from '../forms/sendTripChange';
 import { NEW_TRIP } from '../forms/tripForms';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 
 const CreateTripForm = lazyPart(async () => (await import('./CreateTripForm')).CreateTripForm);
 
 export function CreateTrip() {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const isTripOpen = useTrips(({ forms }) => forms.isTripOpen);
   const busy = useTrips(changeBeingSent);
-  if (!isTripOpen) return <CreateButton label="Create Trip" onPress={() => writeForms(desk, { isTripOpen: true })} />;
+  if (!isTripOpen)
+    return <CreateButton label="Create Trip" onPress={() => writeForms(viewModel, { isTripOpen: true })} />;
   return (
     <View style={styles.open}>
       <ActionButton
@@ -23,7 +24,7 @@ export function CreateTrip() {
         tone="plain"
         disabled={busy === NEW_TRIP}
         style={styles.close}
-        onPress={() => writeForms(desk, { isTripOpen: false })}
+        onPress={() => writeForms(viewModel, { isTripOpen: false })}
       />
       <CreateTripForm />
     </View>

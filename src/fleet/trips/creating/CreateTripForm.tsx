@@ -20,8 +20,8 @@ import { changeBeingSent, sendTripChange, showFormErrors, storeTripRecord, write
 import { EMPTY_TRIP, NEW_TRIP, type TripDraft } from '../forms/tripForms';
 import { readTripStableId } from '../records/recordIdentity';
 import { tripDisplayName } from '../records/rowDisplay';
-import type { TripsDesk } from '../screen/tripsDesk';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import type { TripsViewModel } from '../screen/tripsViewModel';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { buildCreateTripTruckPickOptions, buildOpenTripByTruckIdMap } from './truckPick';
 
 type TruckListStatus = 'loading' | 'ready' | 'stalled' | 'error';
@@ -38,20 +38,21 @@ const TRUCK_HINTS: Readonly<Record<TruckListStatus, string>> = {
 };
 
 export function CreateTripForm() {
-  const desk = useTripsDesk();
-  const truckList = useTruckList(desk);
+  const viewModel = useTripsViewModel();
+  const truckList = useTruckList(viewModel);
   const { trip, tripErrors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeBeingSent);
   const tripsComplete = useTrips((state) => state.tripsComplete);
   const { trucks, trips, drivers } = useTrips(({ lists }) => lists);
-  const state = desk.read();
+  const state = viewModel.read();
   const routesOf = new Map(
     [...buildOpenTripByTruckIdMap(trips).values()].map((open) => [
       readTripStableId(open),
-      desk.derived.routesOf(state, open),
+      viewModel.derived.routesOf(state, open),
     ]),
   );
-  const change = (next: Partial<TripDraft>) => writeForms(desk, { trip: { ...desk.read().forms.trip, ...next } });
+  const change = (next: Partial<TripDraft>) =>
+    writeForms(viewModel, { trip: { ...viewModel.read().forms.trip, ...next } });
   return (
     <FormArea>
       <LoadFormLists names={LISTS} />
@@ -68,7 +69,7 @@ export function CreateTripForm() {
           showLoadingWhenEmpty={truckList === 'loading'}
           emptyOptionsHint={TRUCK_HINTS[truckList]}
           onChoose={(truck) => change({ truck })}
-          onPressBlocked={(option) => void closeTripForTruckReuse(desk, option)}
+          onPressBlocked={(option) => void closeTripForTruckReuse(viewModel, option)}
         />
       </FormField>
       <FormField wide>
@@ -103,7 +104,7 @@ export function CreateTripForm() {
           label="Save Trip"
           busy={busy === NEW_TRIP}
           disabled={busy !== ''}
-          onPress={() => void createTrip(desk)}
+          onPress={() => void createTrip(viewModel)}
         />
       </FormButtons>
     </FormArea>
@@ -111,7 +112,7 @@ export function CreateTripForm() {
 }
 
 /** The screen loads its trucks late. If necessary, this form loads them first. */
-function useTruckList(desk: TripsDesk): TruckListStatus {
+function useTruckList(viewModel: TripsViewModel): TruckListStatus {
   const hasTrucks = useTrips(({ lists }) => lists.trucks.length > 0);
   const [status, setStatus] = useState<TruckListStatus>('loading');
   useEffect(() => {
@@ -121,46 +122,47 @@ function useTruckList(desk: TripsDesk): TruckListStatus {
     const show = (trucks: readonly JsonRecord[]) => {
       if (!isOpen) return;
       clearTimeout(stalling);
-      if (trucks.length > 0) desk.write(({ lists }) => ({ lists: { ...lists, trucks } }));
+      if (trucks.length > 0) viewModel.write(({ lists }) => ({ lists: { ...lists, trucks } }));
       else setStatus('error');
     };
-    loadTruckList(desk.token).then(show, () => show([]));
+    loadTruckList(viewModel.token).then(show, () => show([]));
     return () => {
       isOpen = false;
       clearTimeout(stalling);
     };
-  }, [desk, hasTrucks]);
+  }, [viewModel, hasTrucks]);
   return hasTrucks ? 'ready' : status;
 }
 
 /** Closes the open trip of a busy truck, so that the truck can be chosen. */
-async function closeTripForTruckReuse(desk: TripsDesk, { id, label }: TypeaheadOption): Promise<void> {
+async function closeTripForTruckReuse(viewModel: TripsViewModel, { id, label }: TypeaheadOption): Promise<void> {
   const truckId = String(id);
   const openTripIn = (trips: readonly JsonRecord[]) => buildOpenTripByTruckIdMap(trips).get(truckId);
   // The truck's open trip may be older than the trips on the screen, or the trips may still be loading.
-  const trip = openTripIn(desk.read().lists.trips) ?? openTripIn(await fetchTripsForTruckLite(desk.token, truckId));
+  const trip =
+    openTripIn(viewModel.read().lists.trips) ?? openTripIn(await fetchTripsForTruckLite(viewModel.token, truckId));
   const tripId = trip && readTripStableId(trip);
   if (!tripId) return showAlert('Truck', `Couldn't load the open trip of ${label}. Refresh, then try again.`);
   const question = `${label} is on ${tripDisplayName(trip)}.\n\nClose that trip and use this truck for a new trip?`;
   const options = { confirmText: 'Close & select', destructive: true };
   if (!(await confirmAction('Close trip first?', question, options))) return;
-  await sendTripChange(desk, {
+  await sendTripChange(viewModel, {
     name: `trip-${tripId}-closed`,
     trip,
     send: (token) => closeTripForCreateReuse(token, tripId),
-    saved: () => writeForms(desk, { trip: { ...desk.read().forms.trip, truck: { id: truckId, label } } }),
+    saved: () => writeForms(viewModel, { trip: { ...viewModel.read().forms.trip, truck: { id: truckId, label } } }),
     failure: ['Error', 'Failed to close trip.'],
   });
 }
 
-async function createTrip(desk: TripsDesk): Promise<void> {
-  const { truck, driver, startDate, description } = desk.read().forms.trip;
+async function createTrip(viewModel: TripsViewModel): Promise<void> {
+  const { truck, driver, startDate, description } = viewModel.read().forms.trip;
   const tripErrors = missingFields({
     truck_id: [truck.id, 'Truck is required.'],
     driver_id: [driver.id, 'Driver is required.'],
     start_date: [startDate, 'Start date is required.'],
   });
-  writeForms(desk, { tripErrors });
+  writeForms(viewModel, { tripErrors });
   if (Object.keys(tripErrors).length > 0) {
     return showFormErrors('Truck, driver and start date are required.');
   }
@@ -171,7 +173,7 @@ async function createTrip(desk: TripsDesk): Promise<void> {
     ...(description.trim() && { description: description.trim() }),
   };
   let created: JsonRecord | null = null;
-  await sendTripChange(desk, {
+  await sendTripChange(viewModel, {
     name: NEW_TRIP,
     async send(token, readAgain) {
       created = await storeTripRecord(token, {
@@ -182,7 +184,7 @@ async function createTrip(desk: TripsDesk): Promise<void> {
         form: NEW_TRIP,
         // Only the truck's open trip can be the new one. Older trips may look new because they loaded late.
         alike({ truck_id: truckId }) {
-          const trip = buildOpenTripByTruckIdMap(desk.read().lists.trips).get(fieldText(truckId));
+          const trip = buildOpenTripByTruckIdMap(viewModel.read().lists.trips).get(fieldText(truckId));
           return trip ? [trip] : [];
         },
         idOf: readTripStableId,
@@ -190,9 +192,9 @@ async function createTrip(desk: TripsDesk): Promise<void> {
       });
     },
     saved() {
-      writeForms(desk, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} });
+      writeForms(viewModel, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} });
       // The new trip hasn't started yet, so the filter for open trips would hide it.
-      if (created) desk.openTrip(readTripStableId(created));
+      if (created) viewModel.openTrip(readTripStableId(created));
     },
     success: ['Success', 'Trip created successfully.'],
     failure: ['Error', 'Failed to create trip.'],

@@ -7,7 +7,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsDesk } from '../screen/useTrips';
+import { useTripsViewModel } from '../screen/useTrips';
 import { CARGO_CONDITIONS } from './deliveryProof';
 import { SavedProofs } from './SavedProofs';
 import { useProofForm } from './useProofForm';
@@ -17,7 +17,7 @@ const ABOUT =
   'A GPS arrival is not proof. Saving this record does not approve an invoice or create a payment. Branding on issued delivery notes uses the truck Registration Name.';
 
 export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string }) {
-  const { token } = useTripsDesk();
+  const { token } = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const { form, type, save, fail } = useProofForm(routeId);
   const { saved, isSaving } = form;

@@ -4,9 +4,9 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { documentPicker } from '@/platform/documentPicker';
 
 import { writeForms } from '../forms/sendTripChange';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
-import { createDeliveryDesk } from './deliveryDesk';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { EMPTY_PROOF, type ProofDraft, type ProofForm } from './deliveryProof';
+import { createDeliveryViewModel } from './deliveryViewModel';
 
 const FILE_TYPES = ['application/pdf', 'image/png', 'image/jpeg'];
 const UNNAMED_PROOF = { name: 'delivery-proof', mime: 'application/pdf' };
@@ -15,25 +15,25 @@ const UNNAMED_PROOF = { name: 'delivery-proof', mime: 'application/pdf' };
  * The form for a route's next proof of delivery, with the saved ones. It stays while the route's card is out of sight.
  */
 export function useProofForm(routeId: string) {
-  const trips = useTripsDesk();
+  const trips = useTripsViewModel();
   const form = useTrips(({ forms }) => forms.proofs.get(routeId) ?? EMPTY_PROOF);
-  const [desk] = useState(() => createDeliveryDesk(trips.token, routeId));
+  const [viewModel] = useState(() => createDeliveryViewModel(trips.token, routeId));
   const read = () => trips.read().forms.proofs.get(routeId) ?? EMPTY_PROOF;
   const change = (next: Partial<ProofForm>) =>
     writeForms(trips, { proofs: new Map(trips.read().forms.proofs).set(routeId, { ...read(), ...next }) });
   const type = (typed: Partial<ProofDraft>) => change({ ...typed, isSaved: false });
   const load = () =>
-    desk.read().then(
+    viewModel.read().then(
       (saved) => change({ saved }),
       (error) => change({ message: parseApiError(error, 'Could not load delivery evidence.') }),
     );
   // biome-ignore lint/correctness/useExhaustiveDependencies: the saved proofs load once for each route
-  useEffect(() => void load(), [desk]);
+  useEffect(() => void load(), [viewModel]);
 
   const save = async (withFile: boolean) => {
     if (read().isSaving) return;
     change({ isSaving: true, isSaved: false, message: '' });
-    const { isSaved, message } = await desk.save(
+    const { isSaved, message } = await viewModel.save(
       read(),
       withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null,
     );

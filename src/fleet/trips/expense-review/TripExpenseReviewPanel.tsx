@@ -9,7 +9,7 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { lookupTripExpenses } from '../data/routeMoney';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { FEWEST_PEERS, reviewTripExpenses, type TripExpenseReview } from './expenseReview';
 
 /** Suggests which costs of a trip may not have been recorded yet. It changes nothing. */
@@ -33,17 +33,17 @@ export function TripExpenseReviewPanel({ trip, tripId, route }: RoutePieceProps)
 }
 
 function Findings({ review }: { readonly review: TripExpenseReview | null }) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const failure = useTrips(({ fleetExpenses }) => fleetExpenses?.message);
   useEffect(() => {
-    void desk.readFleetExpenses();
-  }, [desk]);
+    void viewModel.readFleetExpenses();
+  }, [viewModel]);
   if (failure) {
     return (
       <View role="alert" style={styles.buttons}>
         <Text style={[styles.text, styles.warning]}>{failure}</Text>
-        <ActionButton label="Retry" tone="quiet" onPress={() => void desk.readFleetExpenses()} />
+        <ActionButton label="Retry" tone="quiet" onPress={() => void viewModel.readFleetExpenses()} />
       </View>
     );
   }

@@ -16,7 +16,7 @@ import { bankAccountOptions, expenseTypeOptions, supplierOptions } from '../form
 import type { FieldErrors } from '../forms/routeDraft';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import {
   type ExpenseChange,
   type ExpenseDraft,
@@ -40,7 +40,7 @@ const TAP_HINT = 'Type then tap a row in the list.';
 
 export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
   const { draft, errors, onChange } = form;
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const { expenseTypes, suppliers, bankAccounts } = useTrips(({ lists }) => lists);
   return (
@@ -60,7 +60,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
       <FormField wide>
         <SupplierTypeaheadSelect
           {...choicePickerProps(draft.supplier, (supplier) => onChange(paidBySupplier(supplier)))}
-          token={desk.token}
+          token={viewModel.token}
           extraOptions={supplierOptions(suppliers)}
           maxVisible={25}
           label="Supplier (optional)"

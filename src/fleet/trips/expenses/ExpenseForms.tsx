@@ -8,7 +8,7 @@ import { withoutErrorsOfChangedFields } from '../forms/changeDraft';
 import { FormArea, FormButtons } from '../forms/FormArea';
 import { changeBeingSent, writeForms } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { ExpenseFields } from './ExpenseFields';
 import type { ExpenseChange } from './expenseDraft';
 import {
@@ -21,13 +21,13 @@ import {
 } from './expenseWrites';
 
 export function NewExpenseForm(of: RoutePieceProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const area = useRevealedPart(newExpenseFormId(of.routeId));
   const { newExpense, newExpenseErrors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeBeingSent);
   const change = (typed: ExpenseChange) => {
-    const { forms } = desk.read();
-    writeForms(desk, {
+    const { forms } = viewModel.read();
+    writeForms(viewModel, {
       newExpense: { ...forms.newExpense, ...typed },
       newExpenseErrors: withoutErrorsOfChangedFields(forms.newExpenseErrors, typed),
     });
@@ -41,7 +41,7 @@ export function NewExpenseForm(of: RoutePieceProps) {
             label="Add expense"
             busy={busy === expenseChangeName.create(of.routeId)}
             disabled={busy !== ''}
-            onPress={() => void createRouteExpense(desk, of)}
+            onPress={() => void createRouteExpense(viewModel, of)}
           />
         </FormButtons>
       </FormArea>
@@ -50,13 +50,13 @@ export function NewExpenseForm(of: RoutePieceProps) {
 }
 
 export function ExpenseEditForm(of: ExpensePieceProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const area = useRevealedPart(expenseEditFormId(of.expense));
   const { expenseEdit, expenseEditErrors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeBeingSent);
   const change = (typed: ExpenseChange) => {
-    const { forms } = desk.read();
-    writeForms(desk, {
+    const { forms } = viewModel.read();
+    writeForms(viewModel, {
       expenseEdit: { ...forms.expenseEdit, ...typed },
       expenseEditErrors: withoutErrorsOfChangedFields(forms.expenseEditErrors, typed),
     });
@@ -70,9 +70,14 @@ export function ExpenseEditForm(of: ExpensePieceProps) {
             label="Save expense"
             busy={busy === expenseChangeName.edit(expenseRowId(of.expense))}
             disabled={busy !== ''}
-            onPress={() => void saveRouteExpenseEdit(desk, of)}
+            onPress={() => void saveRouteExpenseEdit(viewModel, of)}
           />
-          <ActionButton label="Cancel" tone="plain" disabled={busy !== ''} onPress={() => closeExpenseEdit(desk)} />
+          <ActionButton
+            label="Cancel"
+            tone="plain"
+            disabled={busy !== ''}
+            onPress={() => closeExpenseEdit(viewModel)}
+          />
         </FormButtons>
       </FormArea>
     </View>

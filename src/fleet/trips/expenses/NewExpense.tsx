@@ -3,14 +3,14 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { changeBeingSent } from '../forms/sendTripChange';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { closeExpenseForm, openExpenseForm } from './expenseWrites';
 
 const NewExpenseForm = lazyPart(async () => (await import('./ExpenseForms')).NewExpenseForm);
 
 export function NewExpense(of: RoutePieceProps) {
   const { routeId } = of;
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const isOpen = useTrips(({ forms }) => forms.newExpenseRouteId === routeId);
   const isBusy = useTrips((state) => changeBeingSent(state) !== '');
   return (
@@ -21,7 +21,7 @@ export function NewExpense(of: RoutePieceProps) {
         tone="plain"
         disabled={isBusy}
         style={{ alignSelf: 'flex-start' }}
-        onPress={() => (isOpen ? closeExpenseForm(desk) : void openExpenseForm(desk, routeId))}
+        onPress={() => (isOpen ? closeExpenseForm(viewModel) : void openExpenseForm(viewModel, routeId))}
       />
       {isOpen && <NewExpenseForm {...of} />}
     </>

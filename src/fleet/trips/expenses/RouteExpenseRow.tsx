@@ -14,7 +14,7 @@ import { reopenTripRoute } from '../forms/reopenRoute';
 import { changeBeingSent } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { deleteRouteExpense, expenseChangeName, startRouteExpenseEdit } from './expenseWrites';
 import { RouteExpenseReviewCard } from './RouteExpenseReviewCard';
 
@@ -27,7 +27,7 @@ interface RouteExpenseRowProps extends ExpensePieceProps {
 /** One expense of a route with its buttons. "View expense" puts a frame around it. */
 export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
   const { expense, route } = of;
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(buildStyles);
   const { cell } = useStyles(createPremiumStyles);
   const { currentRole } = useAuth();
@@ -49,11 +49,11 @@ export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
         allowDelete={canDeleteExpenseOrInvoice(currentRole, true)}
         mutating={busy === expenseChangeName.edit(id) || busy === expenseChangeName.remove(id)}
         locked={busy !== ''}
-        onView={id ? () => desk.write({ highlightedExpenseId: id }) : undefined}
-        onEdit={id ? () => startRouteExpenseEdit(desk, expense) : undefined}
-        onReopen={mayEdit ? () => void reopenTripRoute(desk, of) : undefined}
-        onDelete={id ? () => void deleteRouteExpense(desk, of) : undefined}
-        onMoved={id ? () => void desk.tripChanged(of.trip) : undefined}
+        onView={id ? () => viewModel.write({ highlightedExpenseId: id }) : undefined}
+        onEdit={id ? () => startRouteExpenseEdit(viewModel, expense) : undefined}
+        onReopen={mayEdit ? () => void reopenTripRoute(viewModel, of) : undefined}
+        onDelete={id ? () => void deleteRouteExpense(viewModel, of) : undefined}
+        onMoved={id ? () => void viewModel.tripChanged(of.trip) : undefined}
         footer={isEdited && <ExpenseEditForm {...of} />}
       />
     </View>

@@ -2,7 +2,7 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { writeForms } from '../forms/sendTripChange';
-import { createTripsDesk } from '../screen/tripsDesk';
+import { createTripsViewModel } from '../screen/tripsViewModel';
 import { EMPTY_EXPENSE } from './expenseDraft';
 import { openExpenseForm, saveRouteExpenseEdit, startRouteExpenseEdit } from './expenseWrites';
 
@@ -15,34 +15,34 @@ it.each([
   ['Discard', 'leg 2', ''],
 ])('asks before a half-typed expense gives way to one on another leg: %s', async (answer, routeId, price) => {
   answerRequests(() => ({ data: {} }));
-  const desk = createTripsDesk('token');
-  const close = desk.start();
-  await openExpenseForm(desk, 'leg 1');
-  writeForms(desk, { newExpense: { ...EMPTY_EXPENSE, price: '7,000' } });
-  await openExpenseForm(desk, 'leg 1');
+  const viewModel = createTripsViewModel('token');
+  const close = viewModel.start();
+  await openExpenseForm(viewModel, 'leg 1');
+  writeForms(viewModel, { newExpense: { ...EMPTY_EXPENSE, price: '7,000' } });
+  await openExpenseForm(viewModel, 'leg 1');
 
-  const opening = openExpenseForm(desk, 'leg 2');
+  const opening = openExpenseForm(viewModel, 'leg 2');
   const dialog = currentDialog();
   dialog?.choices.filter(({ label }) => label === answer).forEach(dialog.answer);
   await opening;
-  expect(desk.read().forms).toMatchObject({ newExpenseRouteId: routeId, newExpense: { price } });
+  expect(viewModel.read().forms).toMatchObject({ newExpenseRouteId: routeId, newExpense: { price } });
   close();
 });
 
 it("puts other amounts over a colleague's only after it has shown them", async () => {
   const expense = { id: 'e1', truck_id: 'k1', expense_type_id: 't', expense_date: '2026-03-02', item_number: 2 };
   answerRequests(({ method }) => ({ data: method === 'GET' ? { data: [{ ...expense, item_price: 700 }] } : {} }));
-  const desk = createTripsDesk('token');
-  const close = desk.start();
-  startRouteExpenseEdit(desk, { ...expense, item_price: 500 });
-  writeForms(desk, { expenseEdit: { ...desk.read().forms.expenseEdit, quantity: '3' } });
+  const viewModel = createTripsViewModel('token');
+  const close = viewModel.start();
+  startRouteExpenseEdit(viewModel, { ...expense, item_price: 500 });
+  writeForms(viewModel, { expenseEdit: { ...viewModel.read().forms.expenseEdit, quantity: '3' } });
   const save = async () => {
-    void saveRouteExpenseEdit(desk, { trip: {}, tripId: 't1', route: {}, routeId: 'r1', expense });
+    void saveRouteExpenseEdit(viewModel, { trip: {}, tripId: 't1', route: {}, routeId: 'r1', expense });
     await jest.advanceTimersByTimeAsync(60_000);
     return sentRequests.flatMap(({ method, body }) => (method === 'PUT' ? [body] : []));
   };
   expect(await save()).toEqual([]);
-  expect(desk.read().forms.expenseEditErrors.price).toMatch(/changed this to .*700/);
+  expect(viewModel.read().forms.expenseEditErrors.price).toMatch(/changed this to .*700/);
   expect(await save()).toEqual([{ item_number: 3, item_price: 700, total_amount: 2100 }]);
   close();
 });

@@ -19,7 +19,7 @@ import { changeBeingSent, sendTripChange, showFormErrors, writeForms } from '../
 import type { TripForms } from '../forms/tripForms';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
-import type { TripsDesk } from '../screen/tripsDesk';
+import type { TripsViewModel } from '../screen/tripsViewModel';
 import {
   EMPTY_EXPENSE,
   type ExpenseDraft,
@@ -64,19 +64,19 @@ export function expenseEditFormId(expense: JsonRecord): string {
 }
 
 /** Opens the form in the route's details. What the user has already typed for this route stays. */
-export async function openExpenseForm(desk: TripsDesk, routeId: string): Promise<void> {
-  const { forms } = desk.read();
+export async function openExpenseForm(viewModel: TripsViewModel, routeId: string): Promise<void> {
+  const { forms } = viewModel.read();
   if (forms.newExpenseRouteId !== routeId) {
     if (isHalfTyped(forms) && !(await confirmDiscard('expense'))) return;
-    writeForms(desk, {
+    writeForms(viewModel, {
       ...NO_EXPENSE_EDIT,
       ...NO_NEW_EXPENSE,
       newExpenseRouteId: routeId,
       newExpenseForm: newRequestKey(),
     });
   }
-  desk.openRoute(routeId);
-  desk.write({ pendingRevealId: newExpenseFormId(routeId) });
+  viewModel.openRoute(routeId);
+  viewModel.write({ pendingRevealId: newExpenseFormId(routeId) });
 }
 
 function isHalfTyped({ newExpense, editedExpense, expenseEdit }: TripForms): boolean {
@@ -87,16 +87,16 @@ function isHalfTyped({ newExpense, editedExpense, expenseEdit }: TripForms): boo
   ].some(([typed, before]) => JSON.stringify(typed) !== JSON.stringify(before));
 }
 
-export function closeExpenseForm(desk: TripsDesk): void {
-  writeForms(desk, NO_NEW_EXPENSE);
+export function closeExpenseForm(viewModel: TripsViewModel): void {
+  writeForms(viewModel, NO_NEW_EXPENSE);
 }
 
-export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: RoutePieceProps): Promise<void> {
-  const { forms, lists } = desk.read();
+export async function createRouteExpense(viewModel: TripsViewModel, { trip, routeId }: RoutePieceProps): Promise<void> {
+  const { forms, lists } = viewModel.read();
   const { newExpense } = forms;
-  if (changeBeingSent(desk.read())) return;
+  if (changeBeingSent(viewModel.read())) return;
   const newExpenseErrors = expenseDraftErrors(newExpense, lists.bankAccounts);
-  writeForms(desk, { newExpenseErrors });
+  writeForms(viewModel, { newExpenseErrors });
   const [missing] = Object.values(newExpenseErrors);
   if (missing) return showFormErrors(missing);
 
@@ -105,9 +105,9 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
   const name = expenseChangeName.create(routeId);
   const content = { route_id: routeId, ...expenseBody(newExpense, lists.bankAccounts) };
   const isSure = await confirmPossibleDuplicate({ path: '/expenses', content, form, recognisedBy: COST_FACTS });
-  if (!isSure || changeBeingSent(desk.read())) return;
+  if (!isSure || changeBeingSent(viewModel.read())) return;
   let mayBeEarlier = false;
-  await sendTripChange(desk, {
+  await sendTripChange(viewModel, {
     name,
     trip,
     async send(token) {
@@ -127,9 +127,9 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
       const outcome = requireBooked(submitted);
 
       const saved = normalizeSingleEntityRecord(outcome.answer);
-      if (saved) showNewExpense(desk, trip, { ...saved, route_id: saved.route_id ?? routeId });
+      if (saved) showNewExpense(viewModel, trip, { ...saved, route_id: saved.route_id ?? routeId });
       // The user may have opened another form meanwhile.
-      if (desk.read().forms.newExpenseForm === form) closeExpenseForm(desk);
+      if (viewModel.read().forms.newExpenseForm === form) closeExpenseForm(viewModel);
       if (outcome.status === 'booked before') void showAlert('Recorded once', earlierTryText(saved, total));
       else if (outcome.isRepeat) void showAlert(...outcomeWords(outcome, ''));
       else void showAlert('Success', 'Expense saved successfully.');
@@ -144,37 +144,40 @@ function earlierTryText(saved: JsonRecord | null, total: number): string {
   return `An earlier attempt had already saved this expense${difference}. Check it below and correct it if needed.`;
 }
 
-function showNewExpense(desk: TripsDesk, trip: JsonRecord, saved: JsonRecord): void {
+function showNewExpense(viewModel: TripsViewModel, trip: JsonRecord, saved: JsonRecord): void {
   const id = expenseRowId(saved);
-  desk.showWritten(trip, 'expenses', (rows) =>
+  viewModel.showWritten(trip, 'expenses', (rows) =>
     id && rows.some((row) => expenseRowId(row) === id) ? rows : [saved, ...rows],
   );
 }
 
-export function startRouteExpenseEdit(desk: TripsDesk, expense: JsonRecord): void {
-  writeForms(desk, { editedExpense: expense, expenseEdit: expenseDraftOf(expense), expenseEditErrors: {} });
-  desk.write({ pendingRevealId: expenseEditFormId(expense) });
+export function startRouteExpenseEdit(viewModel: TripsViewModel, expense: JsonRecord): void {
+  writeForms(viewModel, { editedExpense: expense, expenseEdit: expenseDraftOf(expense), expenseEditErrors: {} });
+  viewModel.write({ pendingRevealId: expenseEditFormId(expense) });
 }
 
-export function closeExpenseEdit(desk: TripsDesk): void {
-  writeForms(desk, NO_EXPENSE_EDIT);
+export function closeExpenseEdit(viewModel: TripsViewModel): void {
+  writeForms(viewModel, NO_EXPENSE_EDIT);
 }
 
-export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: ExpensePieceProps): Promise<void> {
-  const { forms, lists } = desk.read();
+export async function saveRouteExpenseEdit(
+  viewModel: TripsViewModel,
+  { trip, expense }: ExpensePieceProps,
+): Promise<void> {
+  const { forms, lists } = viewModel.read();
   const { editedExpense, expenseEdit } = forms;
-  if (!editedExpense || changeBeingSent(desk.read())) return;
+  if (!editedExpense || changeBeingSent(viewModel.read())) return;
   const opened = expenseDraftOf(editedExpense);
   const expenseEditErrors = expenseDraftErrors(expenseEdit, lists.bankAccounts, opened);
-  writeForms(desk, { expenseEditErrors });
+  writeForms(viewModel, { expenseEditErrors });
   const [missing] = Object.values(expenseEditErrors);
   if (missing) return showFormErrors(missing);
 
   const id = expenseRowId(expense);
   const changes = expenseBody(expenseEdit, lists.bankAccounts, editedExpense);
-  if (Object.keys(changes).length === 0) return closeExpenseEdit(desk);
+  if (Object.keys(changes).length === 0) return closeExpenseEdit(viewModel);
   let saved: JsonRecord | null = null;
-  await sendTripChange(desk, {
+  await sendTripChange(viewModel, {
     name: expenseChangeName.edit(id),
     trip,
     async send(token, readAgain) {
@@ -185,9 +188,9 @@ export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: E
         typed: valuesOf(expenseEdit),
         valuesOf: (latest) => valuesOf(expenseDraftOf(latest)),
         compareWith(latest, newAmounts) {
-          writeForms(desk, {
+          writeForms(viewModel, {
             editedExpense: latest,
-            expenseEdit: mergeLatestAmounts(opened, desk.read().forms.expenseEdit, expenseDraftOf(latest)),
+            expenseEdit: mergeLatestAmounts(opened, viewModel.read().forms.expenseEdit, expenseDraftOf(latest)),
             expenseEditErrors: { price: changedByColleagueText(newAmounts) },
           });
           void readAgain();
@@ -196,16 +199,19 @@ export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: E
       saved = normalizeSingleEntityRecord(await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes));
     },
     saved() {
-      desk.showWritten(trip, 'expenses', (rows) =>
+      viewModel.showWritten(trip, 'expenses', (rows) =>
         rows.map((row) => (expenseRowId(row) === id ? { ...row, ...saved } : row)),
       );
-      if (desk.read().forms.editedExpense === editedExpense) closeExpenseEdit(desk);
+      if (viewModel.read().forms.editedExpense === editedExpense) closeExpenseEdit(viewModel);
     },
     failure: ['Error', 'Failed to update expense.'],
   });
 }
 
-export async function deleteRouteExpense(desk: TripsDesk, { trip, expense }: ExpensePieceProps): Promise<void> {
+export async function deleteRouteExpense(
+  viewModel: TripsViewModel,
+  { trip, expense }: ExpensePieceProps,
+): Promise<void> {
   const id = expenseRowId(expense);
   const isSure = await confirmAction(
     'Delete Expense',
@@ -213,11 +219,11 @@ export async function deleteRouteExpense(desk: TripsDesk, { trip, expense }: Exp
     { confirmText: 'Delete', destructive: true },
   );
   if (!isSure) return;
-  await sendTripChange(desk, {
+  await sendTripChange(viewModel, {
     name: expenseChangeName.remove(id),
     trip,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token),
-    saved: () => desk.showWritten(trip, 'expenses', (rows) => rows.filter((row) => expenseRowId(row) !== id)),
+    saved: () => viewModel.showWritten(trip, 'expenses', (rows) => rows.filter((row) => expenseRowId(row) !== id)),
     success: ['Success', 'Expense deleted successfully.'],
     failure: ['Error', 'Failed to delete expense.'],
   });

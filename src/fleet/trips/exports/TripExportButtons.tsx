@@ -2,11 +2,11 @@ import { ExportButton } from '@/ui/buttons/ExportButton';
 
 import type { TripPieceProps } from '../cards/pieceProps';
 import { changeBeingSent } from '../forms/sendTripChange';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { EXPORT_LABELS, exportTrip, tripExportName } from './exportTrip';
 
 export function TripExportButtons({ trip }: Pick<TripPieceProps, 'trip'>) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const exporting = useTrips((state) => state.exporting);
   const isChanging = useTrips((state) => changeBeingSent(state) !== '');
   return (['pdf', 'xlsx'] as const).map((kind) => (
@@ -16,7 +16,7 @@ export function TripExportButtons({ trip }: Pick<TripPieceProps, 'trip'>) {
       aria-label={EXPORT_LABELS[kind]}
       busy={exporting !== ''}
       disabled={isChanging}
-      onPress={() => void exportTrip(desk, trip, kind)}
+      onPress={() => void exportTrip(viewModel, trip, kind)}
     />
   ));
 }

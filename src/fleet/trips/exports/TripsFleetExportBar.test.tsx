@@ -5,16 +5,16 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { answerAddresses } from '../../../../test/platform/httpTransport';
 import { signedIn } from '../../../../test/sessions';
-import { createTripsDesk } from '../screen/tripsDesk';
-import { TripsDeskContext } from '../screen/useTrips';
+import { createTripsViewModel } from '../screen/tripsViewModel';
+import { TripsViewModelContext } from '../screen/useTrips';
 import { TripsFleetExportBar } from './TripsFleetExportBar';
 
 const showBar = (role: string) =>
   render(
     <AuthContext value={signedIn(role)}>
-      <TripsDeskContext value={createTripsDesk('token')}>
+      <TripsViewModelContext value={createTripsViewModel('token')}>
         <TripsFleetExportBar />
-      </TripsDeskContext>
+      </TripsViewModelContext>
     </AuthContext>,
   );
 

@@ -5,12 +5,12 @@ import { useAuth } from '@/core/session/useAuth';
 import { showAlert } from '@/platform/dialogs';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 
-import { useTripsDesk } from '../screen/useTrips';
+import { useTripsViewModel } from '../screen/useTrips';
 import { EXPORT_LABELS, type ExportKind, tripFiles } from './exportTrip';
 
 /** Exports all trips that match the filters. Truck owners have their own reports instead. */
 export function TripsFleetExportBar() {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const { currentRole } = useAuth();
   const [guard, isBusy] = useActionGuard();
   if (isTruckOwnerRole(currentRole)) return null;
@@ -18,7 +18,7 @@ export function TripsFleetExportBar() {
     guard(async () => {
       try {
         const { shareFleet } = await tripFiles.load();
-        await shareFleet(desk.token, desk.read().filters, kind);
+        await shareFleet(viewModel.token, viewModel.read().filters, kind);
       } catch (error) {
         void showAlert('Fleet export failed', parseApiError(error, 'The trip list could not be exported.'));
       }

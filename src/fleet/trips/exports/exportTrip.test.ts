@@ -5,7 +5,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { fastForward } from '../../../../test/fastForward';
 import { storedFiles } from '../../../../test/platform/fileStore';
 import { answerAddresses } from '../../../../test/platform/httpTransport';
-import { createTripsDesk } from '../screen/tripsDesk';
+import { createTripsViewModel } from '../screen/tripsViewModel';
 import { exportTrip } from './exportTrip';
 
 const TRIP = { id: '41', truck_id: '7', trip_number: 'T/7', routes: [{ id: 'r', trip_id: '41', route_type: 'going' }] };
@@ -24,15 +24,15 @@ beforeAll(() => {
 });
 
 it('reads all of a trip before it leaves, and lets no part of it go', async () => {
-  const desk = createTripsDesk('token');
-  const close = desk.start();
+  const viewModel = createTripsViewModel('token');
+  const close = viewModel.start();
   answerAddresses({ ...ANSWERS, '/expenses/trucks/7': { status: 400, data: { message: 'Not today.' } } }, rows());
-  await fastForward(exportTrip(desk, TRIP, 'xlsx'));
+  await fastForward(exportTrip(viewModel, TRIP, 'xlsx'));
   expect(storedFiles.size).toBe(0);
   expect(currentDialog()).toMatchObject({ title: 'Export Excel', message: expect.stringContaining('Not today.') });
 
   answerAddresses(ANSWERS, rows());
-  await fastForward(exportTrip(desk, TRIP, 'xlsx'));
+  await fastForward(exportTrip(viewModel, TRIP, 'xlsx'));
   const [[location = '', bytes = ''] = []] = storedFiles;
   expect(location).toMatch(/\/trip_T_7-\d+\.xlsx$/);
   const { Trip_T_7: sheet = {} } = read(bytes).Sheets;

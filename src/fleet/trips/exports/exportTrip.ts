@@ -9,7 +9,7 @@ import { lookupTripExpenses, lookupTripInvoices } from '../data/routeMoney';
 import { fetchTripRoutes, fetchTruckMoney, fetchWorkspacePack } from '../data/tripDetail';
 import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
 import { sortRoutesByDirection } from '../records/rowDisplay';
-import type { TripsDesk } from '../screen/tripsDesk';
+import type { TripsViewModel } from '../screen/tripsViewModel';
 import type { ExportedTrip } from './tripFile';
 
 export type ExportKind = 'pdf' | 'xlsx';
@@ -23,23 +23,23 @@ export function tripExportName(trip: JsonRecord, kind: ExportKind): string {
   return `${kind} ${readTripStableId(trip)}`;
 }
 
-export async function exportTrip(desk: TripsDesk, trip: JsonRecord, kind: ExportKind): Promise<void> {
-  if (desk.read().exporting) return;
-  desk.write({ exporting: tripExportName(trip, kind) });
+export async function exportTrip(viewModel: TripsViewModel, trip: JsonRecord, kind: ExportKind): Promise<void> {
+  if (viewModel.read().exporting) return;
+  viewModel.write({ exporting: tripExportName(trip, kind) });
   try {
-    const whole = await readWholeTrip(desk, trip);
+    const whole = await readWholeTrip(viewModel, trip);
     const { shareTripsScreenTripPdf, shareTripsScreenTripXlsx, withPartiesAndPayments } = await tripFiles.load();
-    const ledger = await withPartiesAndPayments(desk.token, truckIdOfTrip(trip), whole);
+    const ledger = await withPartiesAndPayments(viewModel.token, truckIdOfTrip(trip), whole);
     await (kind === 'pdf' ? shareTripsScreenTripPdf : shareTripsScreenTripXlsx)({ ...whole, ...ledger });
   } catch (error) {
     void showAlert(EXPORT_LABELS[kind], parseApiError(error, 'Export failed.'));
   } finally {
-    desk.write({ exporting: '' });
+    viewModel.write({ exporting: '' });
   }
 }
 
 /** Loads whatever the trip's card hasn't loaded yet, because a file must never hold only part of a trip. */
-async function readWholeTrip({ token, read, derived }: TripsDesk, trip: JsonRecord): Promise<ExportedTrip> {
+async function readWholeTrip({ token, read, derived }: TripsViewModel, trip: JsonRecord): Promise<ExportedTrip> {
   const tripId = readTripStableId(trip);
   const detail = read().tripDetails.get(tripId);
   const isRead = detail !== undefined && !detail.isLoading && !detail.hasFailed;

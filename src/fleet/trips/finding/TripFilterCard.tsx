@@ -21,7 +21,7 @@ import { CreateTrip } from '../creating/CreateTrip';
 import { TripsFleetExportBar } from '../exports/TripsFleetExportBar';
 import { DETAIL_HIDE_LABEL, DETAIL_VIEW_LABEL } from '../records/lifecycle';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { TripSummaryStrip } from './TripSummaryStrip';
 import { type TripFilters, tripStatusFilterHint } from './tripFilters';
 
@@ -53,7 +53,7 @@ interface TripFilterCardProps {
 }
 
 export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
   const Choices = isCompact ? FoldedChoices : Fragment;
@@ -65,7 +65,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
       <View style={[layout.padded, isCompact && layout.search]}>
         <SearchTextField
           value={filters.searchText}
-          onChangeText={(searchText) => desk.filter({ searchText })}
+          onChangeText={(searchText) => viewModel.filter({ searchText })}
           placeholder="Search trip by customer, truck, name, or status"
           autoCapitalize="none"
           autoCorrect={false}
@@ -80,21 +80,21 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
             icon="map-outline"
             choices={STATUSES}
             chosen={filters.statusFilter}
-            onChoose={(statusFilter) => desk.filter({ statusFilter })}
+            onChoose={(statusFilter) => viewModel.filter({ statusFilter })}
           />
           <FilterChips
             label="Date range"
             icon="calendar-outline"
             choices={RANGES}
             chosen={filters.dateRange}
-            onChoose={(dateRange) => desk.filter({ dateRange })}
+            onChoose={(dateRange) => viewModel.filter({ dateRange })}
           />
           <FilterChips
             label="Sort"
             icon="swap-vertical-outline"
             choices={ORDERS}
             chosen={filters.sortOrder}
-            onChoose={(sortOrder) => desk.filter({ sortOrder })}
+            onChoose={(sortOrder) => viewModel.filter({ sortOrder })}
           />
         </View>
         {filters.dateRange === 'custom' && <CustomDays />}
@@ -149,12 +149,12 @@ function labelOf(choices: readonly { readonly value: string; readonly label: str
 
 /** Only complete dates filter the trips, and only if they are in the right order. */
 function CustomDays() {
-  const desk = useTripsDesk();
-  const [typed, setTyped] = useState(() => desk.read().filters);
+  const viewModel = useTripsViewModel();
+  const [typed, setTyped] = useState(() => viewModel.read().filters);
   const type = (change: Partial<Record<'dateFrom' | 'dateTo', string>>) => {
     const next = { ...typed, ...change };
     setTyped(next);
-    desk.filter(
+    viewModel.filter(
       isReversed(next)
         ? { dateFrom: '', dateTo: '' }
         : { dateFrom: leadingDay(next.dateFrom), dateTo: leadingDay(next.dateTo) },
@@ -198,30 +198,35 @@ function Counts() {
 }
 
 function RefreshButton() {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const isBusy = useTrips((state) => state.refreshing);
   return (
     <ActionButton
       label="Refresh"
       tone="quiet"
       busy={isBusy}
-      onPress={() => void desk.load('refresh')}
+      onPress={() => void viewModel.load('refresh')}
       style={layout.button}
     />
   );
 }
 
 function DetailButtons() {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const openAll = () => {
-    const { trips } = desk.derived.found(desk.read());
+    const { trips } = viewModel.derived.found(viewModel.read());
     if (trips.length > MOST_OPENED) showAlert('Trips', TOO_MANY);
-    else desk.openOnly(trips);
+    else viewModel.openOnly(trips);
   };
   return (
     <>
       <ActionButton label={DETAIL_VIEW_LABEL} tone="quiet" onPress={openAll} style={layout.button} />
-      <ActionButton label={DETAIL_HIDE_LABEL} tone="quiet" onPress={() => desk.openOnly([])} style={layout.button} />
+      <ActionButton
+        label={DETAIL_HIDE_LABEL}
+        tone="quiet"
+        onPress={() => viewModel.openOnly([])}
+        style={layout.button}
+      />
     </>
   );
 }

@@ -8,8 +8,8 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
 import type { FormList } from '../data/tripsPayload';
-import type { TripsDesk } from '../screen/tripsDesk';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import type { TripsViewModel } from '../screen/tripsViewModel';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormArea, FormButtons, FormField } from './FormArea';
 import { LoadFormLists } from './LoadFormLists';
@@ -22,14 +22,14 @@ const TRUCK = fieldList('truck_id', 'truck.id');
 const DRIVER = fieldList('driver_id', 'driver.id');
 const CLOSED = { assignedRouteId: '', assignedTruck: NO_CHOICE, assignedDriver: NO_CHOICE, assignedBefore: {} };
 
-export function closeAssignForm(desk: TripsDesk): void {
-  writeForms(desk, CLOSED);
+export function closeAssignForm(viewModel: TripsViewModel): void {
+  writeForms(viewModel, CLOSED);
 }
 
-export function openAssignForm(desk: TripsDesk, { route, routeId }: RoutePieceProps): void {
-  const { trucks, drivers } = desk.read().lists;
+export function openAssignForm(viewModel: TripsViewModel, { route, routeId }: RoutePieceProps): void {
+  const { trucks, drivers } = viewModel.read().lists;
   const [truck_id, driver_id] = [firstPresentText(route, TRUCK), firstPresentText(route, DRIVER)];
-  writeForms(desk, {
+  writeForms(viewModel, {
     assignedRouteId: routeId,
     assignedTruck: choiceOf(truckOptions(trucks), truck_id),
     assignedDriver: choiceOf(driverOptions(drivers), driver_id),
@@ -43,23 +43,23 @@ function choiceOf(options: readonly TypeaheadOption[], id: string) {
 
 /** Changes the truck or the driver of one route. */
 export function AssignForm({ trip, routeId }: RoutePieceProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const { trucks, drivers } = useTrips(({ lists }) => lists);
   const { assignedTruck, assignedDriver } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeBeingSent);
   const name = `route-${routeId}-assign`;
   const save = async () => {
-    const forms = desk.read().forms;
+    const forms = viewModel.read().forms;
     const [truckId, driverId] = [forms.assignedTruck.id.trim(), forms.assignedDriver.id.trim()];
     if (!truckId && !driverId) return showAlert('Validation', 'Choose a truck or a driver.');
     const chosen = filledFields({ truck_id: truckId, driver_id: driverId });
     const changes = changedFields(forms.assignedBefore, chosen);
-    if (Object.keys(changes).length === 0) return closeAssignForm(desk);
-    await sendTripChange(desk, {
+    if (Object.keys(changes).length === 0) return closeAssignForm(viewModel);
+    await sendTripChange(viewModel, {
       name,
       trip,
       send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, changes),
-      saved: () => closeAssignForm(desk),
+      saved: () => closeAssignForm(viewModel),
       failure: ['Error', 'Failed to change truck/driver.'],
     });
   };
@@ -72,7 +72,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
           placeholder="Search truck…"
           options={truckOptions(trucks)}
           choice={assignedTruck}
-          onChoose={(choice) => writeForms(desk, { assignedTruck: choice })}
+          onChoose={(choice) => writeForms(viewModel, { assignedTruck: choice })}
         />
       </FormField>
       <FormField wide>
@@ -81,7 +81,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
           placeholder="Search driver…"
           options={driverOptions(drivers)}
           choice={assignedDriver}
-          onChoose={(choice) => writeForms(desk, { assignedDriver: choice })}
+          onChoose={(choice) => writeForms(viewModel, { assignedDriver: choice })}
         />
       </FormField>
       <FormButtons>
@@ -92,7 +92,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
           disabled={busy !== ''}
           onPress={() => void save()}
         />
-        <ActionButton label="Cancel" tone="plain" disabled={busy === name} onPress={() => closeAssignForm(desk)} />
+        <ActionButton label="Cancel" tone="plain" disabled={busy === name} onPress={() => closeAssignForm(viewModel)} />
       </FormButtons>
     </FormArea>
   );

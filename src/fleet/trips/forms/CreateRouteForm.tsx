@@ -3,8 +3,8 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { TripPieceProps } from '../cards/pieceProps';
 import { routeRowId } from '../records/recordIdentity';
-import type { TripsDesk } from '../screen/tripsDesk';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import type { TripsViewModel } from '../screen/tripsViewModel';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { withoutErrorsOfChangedFields } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
 import { RouteFields } from './RouteFields';
@@ -12,7 +12,7 @@ import { EMPTY_ROUTE, routeBody, routeDraftErrors, routeRefusal } from './routeD
 import { changeBeingSent, sendTripChange, showFormErrors, storeTripRecord, writeForms } from './sendTripChange';
 
 export function CreateRouteForm(of: TripPieceProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const { newRouteTripId, newRoute, newRouteErrors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeBeingSent);
   const isOpen = newRouteTripId === of.tripId;
@@ -23,7 +23,7 @@ export function CreateRouteForm(of: TripPieceProps) {
         tone="plain"
         disabled={busy !== ''}
         style={{ alignSelf: 'flex-start' }}
-        onPress={() => writeForms(desk, { newRouteTripId: isOpen ? '' : of.tripId })}
+        onPress={() => writeForms(viewModel, { newRouteTripId: isOpen ? '' : of.tripId })}
       />
       {isOpen && (
         <FormArea>
@@ -33,8 +33,8 @@ export function CreateRouteForm(of: TripPieceProps) {
             customerHint="Chagua mteja."
             descriptionLabel="Description (optional)"
             onChange={(change) =>
-              writeForms(desk, {
-                newRoute: { ...desk.read().forms.newRoute, ...change },
+              writeForms(viewModel, {
+                newRoute: { ...viewModel.read().forms.newRoute, ...change },
                 newRouteErrors: withoutErrorsOfChangedFields(newRouteErrors, change),
               })
             }
@@ -45,7 +45,7 @@ export function CreateRouteForm(of: TripPieceProps) {
               label="Save Route"
               busy={busy === newRouteName(of)}
               disabled={busy !== ''}
-              onPress={() => void createRouteForTrip(desk, of)}
+              onPress={() => void createRouteForTrip(viewModel, of)}
             />
           </FormButtons>
         </FormArea>
@@ -58,14 +58,14 @@ function newRouteName({ tripId }: TripPieceProps): string {
   return `trip-${tripId}-new-route`;
 }
 
-async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<void> {
+async function createRouteForTrip(viewModel: TripsViewModel, of: TripPieceProps): Promise<void> {
   const { trip, tripId } = of;
-  const { newRoute } = desk.read().forms;
+  const { newRoute } = viewModel.read().forms;
   const newRouteErrors = routeDraftErrors(newRoute);
-  writeForms(desk, { newRouteErrors });
+  writeForms(viewModel, { newRouteErrors });
   if (Object.keys(newRouteErrors).length > 0) return showFormErrors(routeRefusal(newRouteErrors));
   const content = filledFields(routeBody(tripId, newRoute));
-  await sendTripChange(desk, {
+  await sendTripChange(viewModel, {
     name: newRouteName(of),
     trip,
     send: (token, readAgain) =>
@@ -76,11 +76,11 @@ async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<
         title: `${newRoute.initial_location} → ${newRoute.final_location}`,
         form: newRouteName(of),
         alike: ({ final_location }) =>
-          desk.derived.routesOf(desk.read(), trip).filter((route) => route.final_location === final_location),
+          viewModel.derived.routesOf(viewModel.read(), trip).filter((route) => route.final_location === final_location),
         idOf: routeRowId,
         readAgain,
       }),
-    saved: () => writeForms(desk, { newRouteTripId: '', newRoute: EMPTY_ROUTE, newRouteErrors: {} }),
+    saved: () => writeForms(viewModel, { newRouteTripId: '', newRoute: EMPTY_ROUTE, newRouteErrors: {} }),
     failure: ['Error', 'Failed to create route.'],
   });
 }

@@ -6,20 +6,20 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { FormList } from '../data/tripsPayload';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { FormButtons } from './FormArea';
 
 /** Loads the lists that a form offers, unless the screen already has them. It shows nothing once they are there. */
 export function LoadFormLists({ names }: { readonly names: readonly FormList[] }) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const [state, setState] = useState<'waiting' | 'read' | 'failed'>('waiting');
   const isMissing = useTrips(({ lists }) => names.some((name) => lists[name].length === 0));
   const isLoading = useTrips(({ loadPhase }) => loadPhase === 'loading');
   const read = useCallback(async () => {
     setState('waiting');
-    setState((await desk.readFormLists(names)) ? 'read' : 'failed');
-  }, [desk, names]);
+    setState((await viewModel.readFormLists(names)) ? 'read' : 'failed');
+  }, [viewModel, names]);
   useEffect(() => {
     // While the trips screen is loading, it loads these lists itself.
     if (isMissing && !isLoading) void read();

@@ -9,8 +9,8 @@ import type { RoutePieceProps } from '../cards/pieceProps';
 import { DeliveryEvidencePanel } from '../delivery/DeliveryEvidencePanel';
 import { lifecycleButtonLabel, routeLifecycleAction } from '../records/lifecycle';
 import { routeRowId, tripIdOfRoute } from '../records/recordIdentity';
-import type { TripsDesk } from '../screen/tripsDesk';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import type { TripsViewModel } from '../screen/tripsViewModel';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { AssignForm, closeAssignForm, openAssignForm } from './AssignForm';
 import { withoutErrorsOfChangedFields } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
@@ -24,7 +24,7 @@ const ROUTE_STATUS = fieldList('status', 'route_status');
 
 export function RouteActions(of: RoutePieceProps) {
   const { trip, route, routeId } = of;
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const busy = useTrips(changeBeingSent);
   const { isEdited, isAssigned } = useTrips(({ forms }) => ({
     isEdited: forms.editedRoute !== null && routeRowId(forms.editedRoute) === routeId,
@@ -41,14 +41,14 @@ export function RouteActions(of: RoutePieceProps) {
             tone="plain"
             busy={busy === `route-${routeId}-${step}`}
             disabled={disabled}
-            onPress={() => void takeLifecycleStep(desk, step, trip, route)}
+            onPress={() => void takeLifecycleStep(viewModel, step, trip, route)}
           />
         )}
         <ActionButton
           label={isAssigned ? 'Cancel Truck/Driver' : 'Truck / Driver'}
           tone="plain"
           disabled={disabled}
-          onPress={() => (isAssigned ? closeAssignForm(desk) : openAssignForm(desk, of))}
+          onPress={() => (isAssigned ? closeAssignForm(viewModel) : openAssignForm(viewModel, of))}
         />
         {!isEdited && (
           <>
@@ -56,14 +56,14 @@ export function RouteActions(of: RoutePieceProps) {
               label="Edit Route"
               tone="plain"
               disabled={disabled}
-              onPress={() => startRouteEdit(desk, of)}
+              onPress={() => startRouteEdit(viewModel, of)}
             />
             <ActionButton
               label="Delete Route"
               tone="danger"
               busy={busy === `route-${routeId}-delete`}
               disabled={disabled}
-              onPress={() => void deleteRoute(desk, of)}
+              onPress={() => void deleteRoute(viewModel, of)}
             />
           </>
         )}
@@ -75,7 +75,7 @@ export function RouteActions(of: RoutePieceProps) {
 }
 
 function RouteEditForm(of: RoutePieceProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const { routeEdit, routeEditErrors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeBeingSent);
   return (
@@ -86,8 +86,8 @@ function RouteEditForm(of: RoutePieceProps) {
         customerHint="Chagua mteja."
         descriptionLabel="Description"
         onChange={(change) =>
-          writeForms(desk, {
-            routeEdit: { ...desk.read().forms.routeEdit, ...change },
+          writeForms(viewModel, {
+            routeEdit: { ...viewModel.read().forms.routeEdit, ...change },
             routeEditErrors: withoutErrorsOfChangedFields(routeEditErrors, change),
           })
         }
@@ -98,49 +98,49 @@ function RouteEditForm(of: RoutePieceProps) {
           label="Save"
           busy={busy === `route-${of.routeId}-edit`}
           disabled={busy !== ''}
-          onPress={() => void saveRouteEdit(desk, of)}
+          onPress={() => void saveRouteEdit(viewModel, of)}
         />
-        <ActionButton label="Cancel" tone="plain" disabled={busy !== ''} onPress={() => closeRouteEdit(desk)} />
+        <ActionButton label="Cancel" tone="plain" disabled={busy !== ''} onPress={() => closeRouteEdit(viewModel)} />
       </FormButtons>
     </FormArea>
   );
 }
 
-function startRouteEdit(desk: TripsDesk, { route }: RoutePieceProps): void {
-  const routeEdit = routeDraftOf(route, desk.derived.customerNames(desk.read()));
-  writeForms(desk, { editedRoute: route, routeEdit, routeEditErrors: {} });
+function startRouteEdit(viewModel: TripsViewModel, { route }: RoutePieceProps): void {
+  const routeEdit = routeDraftOf(route, viewModel.derived.customerNames(viewModel.read()));
+  writeForms(viewModel, { editedRoute: route, routeEdit, routeEditErrors: {} });
 }
 
-function closeRouteEdit(desk: TripsDesk): void {
-  writeForms(desk, { editedRoute: null, routeEditErrors: {} });
+function closeRouteEdit(viewModel: TripsViewModel): void {
+  writeForms(viewModel, { editedRoute: null, routeEditErrors: {} });
 }
 
-async function saveRouteEdit(desk: TripsDesk, { trip, tripId, routeId }: RoutePieceProps): Promise<void> {
-  const { editedRoute, routeEdit } = desk.read().forms;
+async function saveRouteEdit(viewModel: TripsViewModel, { trip, tripId, routeId }: RoutePieceProps): Promise<void> {
+  const { editedRoute, routeEdit } = viewModel.read().forms;
   if (!editedRoute) return;
   const ofTrip = tripIdOfRoute(editedRoute) || tripId;
   const routeEditErrors = routeDraftErrors(routeEdit);
-  writeForms(desk, { routeEditErrors });
+  writeForms(viewModel, { routeEditErrors });
   if (Object.keys(routeEditErrors).length > 0) return showFormErrors(routeRefusal(routeEditErrors));
   const opened = routeDraftOf(editedRoute, new Map());
   const changes = changedFields(routeBody(ofTrip, opened), routeBody(ofTrip, routeEdit));
-  if (Object.keys(changes).length === 0) return closeRouteEdit(desk);
-  await sendTripChange(desk, {
+  if (Object.keys(changes).length === 0) return closeRouteEdit(viewModel);
+  await sendTripChange(viewModel, {
     name: `route-${routeId}-edit`,
     trip,
     send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, changes),
-    saved: () => closeRouteEdit(desk),
+    saved: () => closeRouteEdit(viewModel),
     failure: ['Error', 'Failed to update route.'],
   });
 }
 
-async function deleteRoute(desk: TripsDesk, { trip, routeId }: RoutePieceProps): Promise<void> {
+async function deleteRoute(viewModel: TripsViewModel, { trip, routeId }: RoutePieceProps): Promise<void> {
   const isSure = await confirmAction('Delete Route', 'Are you sure you want to delete this route?', {
     confirmText: 'Delete',
     destructive: true,
   });
   if (!isSure) return;
-  await sendTripChange(desk, {
+  await sendTripChange(viewModel, {
     name: `route-${routeId}-delete`,
     trip,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/routes/${routeId}`, token),

@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { FormArea, FormField } from './FormArea';
 import { changeBeingSent, sendTripChange, writeForms } from './sendTripChange';
 
@@ -36,25 +36,26 @@ export function RouteStage(of: RoutePieceProps) {
 }
 
 function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonly place: Place }) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const { name, drafts, word, fields } = place;
   const typed = useTrips(({ forms }) => forms[drafts].get(routeId));
   const busy = useTrips(changeBeingSent);
   const known = firstPresentText(route, fieldList(...fields));
   const text = typed ?? known;
-  const type = (next: string) => writeForms(desk, { [drafts]: new Map(desk.read().forms[drafts]).set(routeId, next) });
+  const type = (next: string) =>
+    writeForms(viewModel, { [drafts]: new Map(viewModel.read().forms[drafts]).set(routeId, next) });
   useEffect(() => {
     // After saving, we delete the draft, so that the field shows what colleagues change later.
     if (typed !== known) return;
-    const others = [...desk.read().forms[drafts]].filter(([id]) => id !== routeId);
-    writeForms(desk, { [drafts]: new Map(others) });
-  }, [desk, drafts, routeId, typed, known]);
+    const others = [...viewModel.read().forms[drafts]].filter(([id]) => id !== routeId);
+    writeForms(viewModel, { [drafts]: new Map(others) });
+  }, [viewModel, drafts, routeId, typed, known]);
   const change = `route-${routeId}-${name}-save`;
   const save = async () => {
     const value = text.trim();
     if (!routeId) return showAlert('Error', 'This route was not found. Open the trip again.');
     if (!value) return showAlert('Validation', `${word} is required.`);
-    await sendTripChange(desk, {
+    await sendTripChange(viewModel, {
       name: change,
       trip,
       send: (token) =>

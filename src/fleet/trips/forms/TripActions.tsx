@@ -9,21 +9,21 @@ import type { TripPieceProps } from '../cards/pieceProps';
 import { ChangeDriverPanel } from '../driver-change/ChangeDriverPanel';
 import { TripExportButtons } from '../exports/TripExportButtons';
 import { lifecycleButtonLabel, tripLifecycleAction } from '../records/lifecycle';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { takeLifecycleStep } from './lifecycleStep';
 import { changeBeingSent } from './sendTripChange';
 
 const STATUS = fieldList('status', 'trip_status');
 
 export function TripActions({ trip, tripId }: TripPieceProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const { currentRole } = useAuth();
   const drivers = useTrips(({ lists }) => lists.drivers);
   const busy = useTrips(changeBeingSent);
   const step = tripLifecycleAction(firstPresentText(trip, STATUS));
   return (
     <>
-      <ChangeDriverPanel token={desk.token} role={currentRole} tripId={tripId} trip={trip} drivers={drivers} />
+      <ChangeDriverPanel token={viewModel.token} role={currentRole} tripId={tripId} trip={trip} drivers={drivers} />
       <View style={layout.buttons}>
         {step && (
           <ActionButton
@@ -31,7 +31,7 @@ export function TripActions({ trip, tripId }: TripPieceProps) {
             tone="plain"
             busy={busy === `trip-${tripId}-${step}`}
             disabled={busy !== ''}
-            onPress={() => void takeLifecycleStep(desk, step, trip)}
+            onPress={() => void takeLifecycleStep(viewModel, step, trip)}
           />
         )}
         <TripExportButtons trip={trip} />

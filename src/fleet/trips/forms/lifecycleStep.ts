@@ -6,14 +6,14 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { type LifecycleAction, runLifecycleAction } from '../records/lifecycle';
 import { readTripStableId, routeRowId } from '../records/recordIdentity';
 import { routeDisplayName, rowTruckPlate, tripDisplayName } from '../records/rowDisplay';
-import type { TripsDesk } from '../screen/tripsDesk';
+import type { TripsViewModel } from '../screen/tripsViewModel';
 import { sendTripChange } from './sendTripChange';
 
 const inFlight = new Set<string>();
 
 /** Starts or completes a trip or one of its routes, after the user has confirmed it. */
 export async function takeLifecycleStep(
-  desk: TripsDesk,
+  viewModel: TripsViewModel,
   action: LifecycleAction,
   trip: JsonRecord,
   route?: JsonRecord,
@@ -32,7 +32,7 @@ export async function takeLifecycleStep(
     confirm: (title, message, confirmText) =>
       confirmAction(title, message, { confirmText, destructive: kind === 'trip' && action === 'complete' }),
     submit: ({ method, path }) =>
-      sendTripChange(desk, {
+      sendTripChange(viewModel, {
         name: `${kind}-${id}-${action}`,
         trip,
         send: (token) => mutateAuthedResource(method, path, token, {}),

@@ -5,7 +5,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { tripIdOfRoute } from '../records/recordIdentity';
-import type { TripsDesk } from '../screen/tripsDesk';
+import type { TripsViewModel } from '../screen/tripsViewModel';
 import { sendTripChange } from './sendTripChange';
 
 const QUESTION =
@@ -63,15 +63,15 @@ export async function reopenClosedRoute({ token, routeId, tripId, change, onTrip
   });
 }
 
-export async function reopenTripRoute(desk: TripsDesk, of: RoutePieceProps): Promise<void> {
+export async function reopenTripRoute(viewModel: TripsViewModel, of: RoutePieceProps): Promise<void> {
   const { trip, route, routeId } = of;
   if (!routeId) return showAlert('Cannot reopen', "This expense isn't linked to a route.");
   if (!(await confirmAction('Reopen route', QUESTION, { confirmText: 'Reopen route' }))) return;
   await reopenClosedRoute({
-    token: desk.token,
+    token: viewModel.token,
     routeId,
     tripId: tripIdOfRoute(route) || of.tripId,
-    change: (step) => sendTripChange(desk, { name: `route-${routeId}-reopen`, trip, ...step }),
-    onTripAlone: () => void desk.tripChanged(trip),
+    change: (step) => sendTripChange(viewModel, { name: `route-${routeId}-reopen`, trip, ...step }),
+    onTripAlone: () => void viewModel.tripChanged(trip),
   });
 }

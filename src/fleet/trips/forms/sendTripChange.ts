@@ -1,15 +1,14 @@
-import type { DeskState } from '@/core/desks/desk';
 import { parseApiError } from '@/core/http/errorSentences';
 import { heldFields } from '@/core/http/openSubmission';
 import { type Lookup, storeOnce } from '@/core/http/storeOnce';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ViewModelState } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
-
-import type { TripsDesk } from '../screen/tripsDesk';
 import type { TripsScreenState } from '../screen/tripsScreenState';
+import type { TripsViewModel } from '../screen/tripsViewModel';
 import type { TripForms } from './tripForms';
 
 interface TripChange {
@@ -27,8 +26,8 @@ interface TripChange {
   readonly failure: readonly [title: string, fallback: string];
 }
 
-export function writeForms(desk: TripsDesk, change: Partial<TripForms>): void {
-  desk.write(({ forms }) => ({ forms: { ...forms, ...change } }));
+export function writeForms(viewModel: TripsViewModel, change: Partial<TripForms>): void {
+  viewModel.write(({ forms }) => ({ forms: { ...forms, ...change } }));
 }
 
 /** Tells the user why a form can't be sent. Set the errors of its fields first. */
@@ -48,21 +47,21 @@ class SavedBefore extends Error {
 export const CHANGE = 'change';
 
 /** The name of the change that is being sent; empty if there is none. */
-export function changeBeingSent({ busy }: DeskState<TripsScreenState>): string {
+export function changeBeingSent({ busy }: ViewModelState<TripsScreenState>): string {
   return busy.get(CHANGE) ?? '';
 }
 
 /** Sends one change at a time. If the answer gets lost, the records reload before anything else can be sent. */
-export async function sendTripChange(desk: TripsDesk, change: TripChange): Promise<void> {
+export async function sendTripChange(viewModel: TripsViewModel, change: TripChange): Promise<void> {
   const { name, trip, failure, success } = change;
   let isReadAgain = false;
   const readAgain = () => {
     isReadAgain = true;
-    return trip ? desk.tripChanged(trip) : desk.load('changed');
+    return trip ? viewModel.tripChanged(trip) : viewModel.load('changed');
   };
   const work = async () => {
     try {
-      await change.send(desk.token, readAgain);
+      await change.send(viewModel.token, readAgain);
     } catch (error) {
       if (isUnknownSaveStatus(error) && !isReadAgain) await readAgain();
       throw error;
@@ -76,7 +75,7 @@ export async function sendTripChange(desk: TripsDesk, change: TripChange): Promi
     const title = error instanceof SavedBefore ? 'Saved already' : failure[0];
     return change.takesRefusal?.(message) ? undefined : ([title, message] as const);
   };
-  await desk.press(CHANGE, work, told, name);
+  await viewModel.press(CHANGE, work, told, name);
 }
 
 interface NewTripRecord extends Lookup<JsonRecord> {

@@ -15,7 +15,7 @@ import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { LoadFormLists } from '../forms/LoadFormLists';
 import { invoicePersonOptions } from '../forms/pickerOptions';
 import { changeBeingSent } from '../forms/sendTripChange';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { type BilledRoute, changeInvoice, createRouteInvoice, invoiceChangeName, invoiceFormId } from './invoiceWrites';
 
 interface InvoiceFormProps extends BilledRoute {
@@ -34,13 +34,13 @@ const RATE_HINT =
 const BLANK = 'Leave blank unless needed';
 
 export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const area = useRevealedPart(invoiceFormId(of.routeId, isListed));
   const field = useStyles(buildFieldStyles);
   const persons = useTrips(({ lists }) => lists.invoicePersons);
   const { invoice, invoiceErrors: errors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeBeingSent);
-  const change = (typed: Parameters<typeof changeInvoice>[1]) => changeInvoice(desk, typed);
+  const change = (typed: Parameters<typeof changeInvoice>[1]) => changeInvoice(viewModel, typed);
   const isUsd = invoice.invoice_type === 'usd';
   const currency = isUsd ? 'USD' : 'TZS';
   return (
@@ -133,7 +133,7 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
             label="Save Invoice"
             busy={busy === invoiceChangeName(of.routeId)}
             disabled={busy !== ''}
-            onPress={() => void createRouteInvoice(desk, of)}
+            onPress={() => void createRouteInvoice(viewModel, of)}
           />
         </FormButtons>
       </FormArea>

@@ -4,13 +4,13 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { routeDirectionWord } from '../cards/routeCardValues';
 import { changeBeingSent } from '../forms/sendTripChange';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { closeInvoiceForm, openInvoiceForm } from './invoiceWrites';
 
 export const InvoiceForm = lazyPart(async () => (await import('./InvoiceForm')).InvoiceForm);
 
 export function NewInvoice({ route, routeId }: RoutePieceProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const isOpen = useTrips(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
   const isBusy = useTrips((state) => changeBeingSent(state) !== '');
   return (
@@ -20,7 +20,7 @@ export function NewInvoice({ route, routeId }: RoutePieceProps) {
         tone="plain"
         disabled={isBusy}
         style={{ alignSelf: 'flex-start' }}
-        onPress={() => (isOpen ? closeInvoiceForm(desk) : openInvoiceForm(desk, routeId))}
+        onPress={() => (isOpen ? closeInvoiceForm(viewModel) : openInvoiceForm(viewModel, routeId))}
       />
       {isOpen && <InvoiceForm route={route} routeId={routeId} />}
     </>

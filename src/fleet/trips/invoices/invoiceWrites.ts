@@ -12,7 +12,7 @@ import type { RoutePieceProps } from '../cards/pieceProps';
 import { withoutErrorsOfChangedFields } from '../forms/changeDraft';
 import { CHANGE, showFormErrors, writeForms } from '../forms/sendTripChange';
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
-import type { TripsDesk } from '../screen/tripsDesk';
+import type { TripsViewModel } from '../screen/tripsViewModel';
 import { EMPTY_INVOICE, type RouteInvoiceDraft } from './invoiceDraft';
 
 type Refusal = Exclude<ManualInvoiceCreateResult, { readonly ok: true }>;
@@ -35,42 +35,42 @@ export function invoiceFormId(routeId: string, isListed = false): string {
 }
 
 /** If the user has already typed an invoice for this route, it's still there. */
-export function openInvoiceForm(desk: TripsDesk, routeId: string, isListed = false): void {
-  const isAnother = desk.read().forms.invoicedRouteId !== routeId;
-  writeForms(desk, {
+export function openInvoiceForm(viewModel: TripsViewModel, routeId: string, isListed = false): void {
+  const isAnother = viewModel.read().forms.invoicedRouteId !== routeId;
+  writeForms(viewModel, {
     isInvoiceOpen: true,
     ...(isAnother && { invoicedRouteId: routeId, invoice: EMPTY_INVOICE, invoiceErrors: {} }),
   });
-  desk.write({ pendingRevealId: invoiceFormId(routeId, isListed) });
+  viewModel.write({ pendingRevealId: invoiceFormId(routeId, isListed) });
 }
 
-export function closeInvoiceForm(desk: TripsDesk): void {
-  writeForms(desk, { isInvoiceOpen: false });
+export function closeInvoiceForm(viewModel: TripsViewModel): void {
+  writeForms(viewModel, { isInvoiceOpen: false });
 }
 
 /** For buttons outside the route's details, which contain the form. */
-export function addInvoiceTo(desk: TripsDesk, routeId: string): void {
-  desk.openRoute(routeId);
-  openInvoiceForm(desk, routeId);
+export function addInvoiceTo(viewModel: TripsViewModel, routeId: string): void {
+  viewModel.openRoute(routeId);
+  openInvoiceForm(viewModel, routeId);
 }
 
-export function changeInvoice(desk: TripsDesk, change: Partial<RouteInvoiceDraft>): void {
-  const { invoice, invoiceErrors } = desk.read().forms;
-  writeForms(desk, {
+export function changeInvoice(viewModel: TripsViewModel, change: Partial<RouteInvoiceDraft>): void {
+  const { invoice, invoiceErrors } = viewModel.read().forms;
+  writeForms(viewModel, {
     invoice: { ...invoice, ...change },
     invoiceErrors: withoutErrorsOfChangedFields(invoiceErrors, change),
   });
 }
 
 /** Creates the invoice from what the user has typed. */
-export async function createRouteInvoice(desk: TripsDesk, { route, routeId }: BilledRoute): Promise<void> {
-  const { invoice: draft } = desk.read().forms;
-  await desk.press(
+export async function createRouteInvoice(viewModel: TripsViewModel, { route, routeId }: BilledRoute): Promise<void> {
+  const { invoice: draft } = viewModel.read().forms;
+  await viewModel.press(
     CHANGE,
     async () => {
-      const result = await submitManualInvoiceCreate({ token: desk.token, routeId, route, draft });
-      if (result.ok) showInvoiced(desk, { route, routeId }, result.created);
-      else refuse(desk, route, result);
+      const result = await submitManualInvoiceCreate({ token: viewModel.token, routeId, route, draft });
+      if (result.ok) showInvoiced(viewModel, { route, routeId }, result.created);
+      else refuse(viewModel, route, result);
       if (result.ok && result.adjustmentNote) void showAlert('Namba ya invoice', result.adjustmentNote);
       if (result.ok && result.customerHint) void showAlert('Customer', result.customerHint);
     },
@@ -79,42 +79,42 @@ export async function createRouteInvoice(desk: TripsDesk, { route, routeId }: Bi
   );
 }
 
-function refuse(desk: TripsDesk, route: JsonRecord, refusal: Refusal): void {
+function refuse(viewModel: TripsViewModel, route: JsonRecord, refusal: Refusal): void {
   if (refusal.phase === 'validation') {
-    writeForms(desk, { invoiceErrors: refusal.fieldErrors });
+    writeForms(viewModel, { invoiceErrors: refusal.fieldErrors });
     void showFormErrors(Object.values(refusal.fieldErrors).join('\n'));
     return;
   }
   void showAlert(TITLES[refusal.phase], refusal.message);
-  if (refusal.phase === 'unconfirmed') readAgain(desk, route);
+  if (refusal.phase === 'unconfirmed') readAgain(viewModel, route);
 }
 
-function showInvoiced(desk: TripsDesk, { route, routeId }: BilledRoute, created: JsonRecord): void {
+function showInvoiced(viewModel: TripsViewModel, { route, routeId }: BilledRoute, created: JsonRecord): void {
   invalidateRoutesWithoutInvoiceCache();
-  const trip = readAgain(desk, route);
-  if (trip) desk.showWritten(trip, 'invoices', (rows) => [...rows, { ...created, route_id: routeId }]);
-  desk.write(({ unbilledRoutes }) => ({
+  const trip = readAgain(viewModel, route);
+  if (trip) viewModel.showWritten(trip, 'invoices', (rows) => [...rows, { ...created, route_id: routeId }]);
+  viewModel.write(({ unbilledRoutes }) => ({
     unbilledRoutes: unbilledRoutes?.filter((row) => readTripsRouteId(row) !== routeId) ?? null,
   }));
-  if (desk.read().forms.invoicedRouteId === routeId) {
-    writeForms(desk, { isInvoiceOpen: false, invoicedRouteId: '', invoice: EMPTY_INVOICE, invoiceErrors: {} });
+  if (viewModel.read().forms.invoicedRouteId === routeId) {
+    writeForms(viewModel, { isInvoiceOpen: false, invoicedRouteId: '', invoice: EMPTY_INVOICE, invoiceErrors: {} });
   }
-  const { savedInvoices } = desk.read().forms;
-  writeForms(desk, {
+  const { savedInvoices } = viewModel.read().forms;
+  writeForms(viewModel, {
     savedInvoices: new Map(savedInvoices).set(routeId, fieldText(created.invoice_number) || 'saved'),
   });
   setTimeout(() => {
-    const others = [...desk.read().forms.savedInvoices].filter(([id]) => id !== routeId);
-    writeForms(desk, { savedInvoices: new Map(others) });
+    const others = [...viewModel.read().forms.savedInvoices].filter(([id]) => id !== routeId);
+    writeForms(viewModel, { savedInvoices: new Map(others) });
   }, NOTICE_MS);
 }
 
 /** Reloads everything that the screen shows about a route. Returns its trip if the trip is open. */
-function readAgain(desk: TripsDesk, route: JsonRecord): JsonRecord | undefined {
-  const { lists, truckSearchTrips, expandedTrips } = desk.read();
+function readAgain(viewModel: TripsViewModel, route: JsonRecord): JsonRecord | undefined {
+  const { lists, truckSearchTrips, expandedTrips } = viewModel.read();
   const tripId = tripIdOfRoute(route);
   const trip = [...lists.trips, ...truckSearchTrips].find((each) => readTripStableId(each) === tripId);
   const isOpen = trip !== undefined && expandedTrips.has(tripId);
-  void (isOpen ? desk.tripChanged(trip) : desk.load('silent'));
+  void (isOpen ? viewModel.tripChanged(trip) : viewModel.load('silent'));
   return isOpen ? trip : undefined;
 }

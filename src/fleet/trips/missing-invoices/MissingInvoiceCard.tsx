@@ -17,7 +17,7 @@ import { buildCustomerNameIndex } from '../finding/tripSummaries';
 import { sortNewestFirst } from '../records/rowDisplay';
 import type { TripsScreenState } from '../screen/tripsScreenState';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 import { invoiceCheckMessage } from './invoiceCheck';
 import { MissingInvoiceRow } from './MissingInvoiceRow';
 import { exportMissingInvoices } from './missingInvoiceExport';
@@ -28,7 +28,7 @@ const MOST_ROWS = 30;
 
 /** Active going and return routes without an invoice, which can be created here. */
 export function MissingInvoiceCard() {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const { isOpen, customerId } = useTrips(({ unbilledList }) => unbilledList);
   const phase = useTrips(({ loadPhase }) => loadPhase);
@@ -54,7 +54,7 @@ export function MissingInvoiceCard() {
             label={isOpen ? 'Hide list' : 'Show list'}
             tone="quiet"
             style={layout.toggle}
-            onPress={() => writeList(desk, { isOpen: !isOpen })}
+            onPress={() => writeList(viewModel, { isOpen: !isOpen })}
           />
         )}
       </View>
@@ -85,13 +85,16 @@ export function MissingInvoiceCard() {
 
 const NONE: TripsScreenState['lists']['routes'] = [];
 
-function writeList(desk: ReturnType<typeof useTripsDesk>, change: Partial<TripsScreenState['unbilledList']>): void {
-  desk.write(({ unbilledList }) => ({ unbilledList: { ...unbilledList, ...change } }));
+function writeList(
+  viewModel: ReturnType<typeof useTripsViewModel>,
+  change: Partial<TripsScreenState['unbilledList']>,
+): void {
+  viewModel.write(({ unbilledList }) => ({ unbilledList: { ...unbilledList, ...change } }));
 }
 
 /** The filter by customer and the export buttons. */
 function ListTools({ rows }: { readonly rows: Rows }) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const { customerId, customerText } = useTrips(({ unbilledList }) => unbilledList);
   const routes = useTrips(({ unbilledRoutes }) => unbilledRoutes ?? NONE);
@@ -117,9 +120,9 @@ function ListTools({ rows }: { readonly rows: Rows }) {
             chosen={chosen}
             options={options}
             onChangeText={(text) =>
-              writeList(desk, { customerText: text, ...(!text.trim() && { customerId: ALL_CUSTOMERS_FILTER_ID }) })
+              writeList(viewModel, { customerText: text, ...(!text.trim() && { customerId: ALL_CUSTOMERS_FILTER_ID }) })
             }
-            onSelect={({ id, label }) => writeList(desk, { customerId: String(id), customerText: label })}
+            onSelect={({ id, label }) => writeList(viewModel, { customerId: String(id), customerText: label })}
           />
         </View>
         <ExportButton label="Export PDF" onPress={() => share('PDF')} />

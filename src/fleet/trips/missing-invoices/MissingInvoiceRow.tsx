@@ -11,11 +11,11 @@ import { changeBeingSent } from '../forms/sendTripChange';
 import { closeInvoiceForm, openInvoiceForm } from '../invoices/invoiceWrites';
 import { InvoiceForm } from '../invoices/NewInvoice';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips, useTripsViewModel } from '../screen/useTrips';
 
 export function MissingInvoiceRow(row: MissingInvoiceDisplayRow) {
   const { routeId, route } = row;
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const layout = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
@@ -41,7 +41,7 @@ export function MissingInvoiceRow(row: MissingInvoiceDisplayRow) {
           tone="plain"
           disabled={isBusy}
           style={layout.button}
-          onPress={() => (isOpen ? closeInvoiceForm(desk) : openInvoiceForm(desk, routeId, true))}
+          onPress={() => (isOpen ? closeInvoiceForm(viewModel) : openInvoiceForm(viewModel, routeId, true))}
         />
       </View>
       {isOpen && (

@@ -6,13 +6,12 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-
-import { tripsOnScreen } from './tripsDesk';
 import { createPremiumStyles } from './tripsStyles';
-import { useTrips, useTripsDesk } from './useTrips';
+import { tripsOnScreen } from './tripsViewModel';
+import { useTrips, useTripsViewModel } from './useTrips';
 
 export function TripsNotice() {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const { palette } = usePremiumTheme();
   const message = useTrips((state) => state.loadError);
@@ -43,7 +42,7 @@ export function TripsNotice() {
           </ExpandableDetails>
         )}
       </View>
-      <ActionButton label="Retry" tone="plain" busy={isLoading} onPress={() => void desk.load('refresh')} />
+      <ActionButton label="Retry" tone="plain" busy={isLoading} onPress={() => void viewModel.load('refresh')} />
     </View>
   );
 }

@@ -2,13 +2,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-
-import { tripsOnScreen } from './tripsDesk';
 import { FIRST_VISIBLE_TRIPS } from './tripsScreenState';
-import { useTrips, useTripsDesk } from './useTrips';
+import { tripsOnScreen } from './tripsViewModel';
+import { useTrips, useTripsViewModel } from './useTrips';
 
 export function TripsPaging() {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const { drawn, found } = useTrips((state, open) => ({
     drawn: tripsOnScreen(open).length,
     found: open.derived.found(state).trips.length,
@@ -21,9 +20,9 @@ export function TripsPaging() {
       <ActionButton
         label={`Onyesha safari zaidi (${next} / ${remaining} zilizobaki)`}
         tone="plain"
-        onPress={() => desk.write({ visibleTripCount: drawn + next })}
+        onPress={() => viewModel.write({ visibleTripCount: drawn + next })}
       />
-      <ActionButton label="Onyesha zote" tone="quiet" onPress={() => desk.write({ visibleTripCount: found })} />
+      <ActionButton label="Onyesha zote" tone="quiet" onPress={() => viewModel.write({ visibleTripCount: found })} />
     </View>
   );
 }

@@ -21,8 +21,8 @@ import { MissingInvoiceCard } from '../missing-invoices/MissingInvoiceCard';
 import { readTripStableId } from '../records/recordIdentity';
 import { TripsNotice } from './TripsNotice';
 import { TripsPaging } from './TripsPaging';
-import { createTripsDesk, tripsOnScreen } from './tripsDesk';
-import { TripsDeskContext, useTrips, useTripsDesk } from './useTrips';
+import { createTripsViewModel, tripsOnScreen } from './tripsViewModel';
+import { TripsViewModelContext, useTrips, useTripsViewModel } from './useTrips';
 
 type TripsScreenProps = AppScreenProps['TripsScreen'];
 
@@ -33,13 +33,13 @@ export function TripsScreen(props: TripsScreenProps) {
 }
 
 function OpenTripsScreen({ token, ...props }: TripsScreenProps & { readonly token: string }) {
-  const [desk] = useState(() => createTripsDesk(token));
-  useLayoutEffect(() => desk.start(), [desk]);
-  useFollowedReads(desk.followed);
+  const [viewModel] = useState(() => createTripsViewModel(token));
+  useLayoutEffect(() => viewModel.start(), [viewModel]);
+  useFollowedReads(viewModel.followed);
   return (
-    <TripsDeskContext value={desk}>
+    <TripsViewModelContext value={viewModel}>
       <TripList {...props} />
-    </TripsDeskContext>
+    </TripsViewModelContext>
   );
 }
 
@@ -51,7 +51,7 @@ function TripList({
   opening,
   onEmbeddedModuleActions,
 }: TripsScreenProps) {
-  const desk = useTripsDesk();
+  const viewModel = useTripsViewModel();
   const styles = useStyles(buildStyles);
   const viewport = useRef<RowListHandle>(null);
   const { bottom } = useSafeAreaInsets();
@@ -67,9 +67,9 @@ function TripList({
   const openedTripId = initialExpandTripId.trim();
   useEffect(() => {
     if (openedTripId === '') return;
-    desk.openTrip(openedTripId);
+    viewModel.openTrip(openedTripId);
     onConsumedInitialExpandTripId?.();
-  }, [desk, openedTripId, onConsumedInitialExpandTripId]);
+  }, [viewModel, openedTripId, onConsumedInitialExpandTripId]);
 
   const newVisit = useContext(NewVisitContext);
   const searchText = initialQuery.trim();
@@ -77,30 +77,30 @@ function TripList({
   useEffect(() => {
     // If the screen opens a certain trip, `openTrip` clears the filters.
     if (newVisit && !openedTripId) {
-      desk.filter({ ...FIRST_FILTERS, sortOrder: desk.read().filters.sortOrder, searchText });
-    } else if (searchText !== '') desk.filter({ searchText });
-  }, [desk, searchText, opening, newVisit]);
+      viewModel.filter({ ...FIRST_FILTERS, sortOrder: viewModel.read().filters.sortOrder, searchText });
+    } else if (searchText !== '') viewModel.filter({ searchText });
+  }, [viewModel, searchText, opening, newVisit]);
 
   const pendingTripId = useTrips((state) => state.pendingScrollTripId);
   const place = pendingTripId ? trips.findIndex((trip) => readTripStableId(trip) === pendingTripId) : -1;
   useEffect(() => {
     if (place < 0) return;
     viewport.current?.scrollToRow(place);
-    desk.write({ pendingScrollTripId: '' });
-  }, [desk, place]);
+    viewModel.write({ pendingScrollTripId: '' });
+  }, [viewModel, place]);
 
   useEffect(() => {
     if (!embedInModules) return;
     onEmbeddedModuleActions?.({
-      reload: () => void desk.load('refresh'),
+      reload: () => void viewModel.load('refresh'),
       scrollToTop: () => viewport.current?.scrollToTop(),
       openInlineCreate() {
         viewport.current?.scrollToTop();
-        writeForms(desk, { isTripOpen: true });
+        writeForms(viewModel, { isTripOpen: true });
       },
     });
     return () => onEmbeddedModuleActions?.(null);
-  }, [desk, embedInModules, onEmbeddedModuleActions]);
+  }, [viewModel, embedInModules, onEmbeddedModuleActions]);
 
   return (
     <View style={styles.frame}>
@@ -114,7 +114,7 @@ function TripList({
         empty={<NoTrips />}
         bottomSpace={bottom + PREMIUM_SPACE.lg}
         refreshing={refreshing}
-        onRefresh={() => void desk.load('refresh')}
+        onRefresh={() => void viewModel.load('refresh')}
       />
     </View>
   );

@@ -1,12 +1,12 @@
-import { createDesk, type Desk, type DeskState } from '@/core/desks/desk';
+import { createViewModel, type ViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 
 import { FIRST_STATE, FIRST_VISIBLE_TRIPS, type TripsScreenState } from './tripsScreenState';
 
 type Changes = Partial<TripsScreenState>;
 
 /** The state of one open trips screen. After the screen is closed, late answers change nothing. */
-export interface TripsStore extends Pick<Desk<TripsScreenState>, 'press'> {
-  read(): DeskState<TripsScreenState>;
+export interface TripsStore extends Pick<ViewModel<TripsScreenState>, 'press'> {
+  read(): ViewModelState<TripsScreenState>;
   write(change: Changes | ((state: TripsScreenState) => Changes)): void;
   subscribe(listener: () => void): () => void;
   isOpen(): boolean;
@@ -15,7 +15,7 @@ export interface TripsStore extends Pick<Desk<TripsScreenState>, 'press'> {
 }
 
 export function createTripsStore(): TripsStore {
-  const { store, press } = createDesk(FIRST_STATE);
+  const { store, press } = createViewModel(FIRST_STATE);
   let isOpen = false;
   return {
     read: store.getState,

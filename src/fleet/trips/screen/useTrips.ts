@@ -1,23 +1,22 @@
 import { createContext, useContext, useSyncExternalStore } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 
-import type { DeskState } from '@/core/desks/desk';
-
-import type { TripsDesk } from './tripsDesk';
+import type { ViewModelState } from '@/core/view-models/viewModel';
 import type { TripsScreenState } from './tripsScreenState';
+import type { TripsViewModel } from './tripsViewModel';
 
-export const TripsDeskContext = createContext<TripsDesk | null>(null);
+export const TripsViewModelContext = createContext<TripsViewModel | null>(null);
 
 /** Use this in event handlers and effects. To show something from the screen's state, call `useTrips`. */
-export function useTripsDesk(): TripsDesk {
-  const desk = useContext(TripsDeskContext);
-  if (!desk) throw new Error('useTripsDesk must be used within a TripsScreen');
-  return desk;
+export function useTripsViewModel(): TripsViewModel {
+  const viewModel = useContext(TripsViewModelContext);
+  if (!viewModel) throw new Error('useTripsViewModel must be used within a TripsScreen');
+  return viewModel;
 }
 
 /** Reads a value from the state of the trips screen. The component renders again only when this value changes. */
-export function useTrips<T>(select: (state: DeskState<TripsScreenState>, desk: TripsDesk) => T): T {
-  const desk = useTripsDesk();
-  const read = useShallow((state: DeskState<TripsScreenState>) => select(state, desk));
-  return useSyncExternalStore(desk.subscribe, () => read(desk.read()));
+export function useTrips<T>(select: (state: ViewModelState<TripsScreenState>, viewModel: TripsViewModel) => T): T {
+  const viewModel = useTripsViewModel();
+  const read = useShallow((state: ViewModelState<TripsScreenState>) => select(state, viewModel));
+  return useSyncExternalStore(viewModel.subscribe, () => read(viewModel.read()));
 }

@@ -3,12 +3,12 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { useDesk } from '@/core/desks/useDesk';
 import { parseApiError } from '@/core/http/errorSentences';
 import { useVisitState } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
@@ -20,8 +20,8 @@ import { RowList } from '@/ui/lists/RowList';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { ExpenseLineCard, type ExportLine } from './ExpenseLineCard';
-import { createExpenseSearchDesk, type TruckExpenses } from './expenseSearchDesk';
 import type { ExpenseFormat } from './expenseSearchFiles';
+import { createExpenseSearchViewModel, type TruckExpenses } from './expenseSearchViewModel';
 import { type ResultRow, resultRows } from './resultRows';
 import { countLines, formatMoney, sumOfLines } from './truckExpenseLine';
 
@@ -45,13 +45,13 @@ function ExpenseSearch({
   token,
 }: ExpenseSearchProps & { readonly token: string }) {
   const styles = useStyles(buildStyles);
-  const [desk] = useState(() => createExpenseSearchDesk(token, { id: initialTruckId.trim(), label: '' }));
-  const { trucks, truck, loaded, busy } = useStore(desk.store);
+  const [viewModel] = useState(() => createExpenseSearchViewModel(token, { id: initialTruckId.trim(), label: '' }));
+  const { trucks, truck, loaded, busy } = useStore(viewModel.store);
   const [search, setSearch] = useVisitState('');
   const query = useDeferredValue(search);
   const [guard, isExporting] = useActionGuard();
 
-  useDesk(desk);
+  useViewModel(viewModel);
   useEffect(() => {
     report?.(null);
     return () => report?.(null);
@@ -103,8 +103,8 @@ function ExpenseSearch({
                 value={truck.label}
                 options={trucks.value ?? []}
                 chosen={truck.id ? truck : null}
-                onChangeText={(label) => desk.choose({ id: '', label })}
-                onSelect={({ id, label }) => desk.choose({ id: String(id), label })}
+                onChangeText={(label) => viewModel.choose({ id: '', label })}
+                onSelect={({ id, label }) => viewModel.choose({ id: String(id), label })}
                 showInitialOnFocus
                 showLoadingWhenEmpty={false}
                 minQueryLength={1}
@@ -113,13 +113,13 @@ function ExpenseSearch({
                 error={trucks.message && `Couldn't load the trucks. ${trucks.message}`}
                 containerStyle={styles.field}
               />
-              {trucks.message && <ActionButton label="Try again" tone="plain" onPress={() => void desk.load()} />}
+              {trucks.message && <ActionButton label="Try again" tone="plain" onPress={() => void viewModel.load()} />}
               <ActionButton
                 isPressedByEnter
                 label="Load expenses"
                 busy={busy.has(truck.id)}
                 disabled={!truck.id}
-                onPress={() => void desk.loadExpenses()}
+                onPress={() => void viewModel.loadExpenses()}
               />
             </View>
             <SearchTextField

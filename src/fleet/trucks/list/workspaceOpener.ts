@@ -3,7 +3,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-const workspace = lazyCode(() => import('../workspace/trucksDesk'));
+const workspace = lazyCode(() => import('../workspace/trucksViewModel'));
 
 /** Opens a truck's workspace, and already starts loading its data. Undefined if this list has no workspaces. */
 export function workspaceOpener(list: OpenList): ((truck: Row) => void) | undefined {

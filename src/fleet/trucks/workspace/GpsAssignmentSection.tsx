@@ -14,15 +14,15 @@ import { trackingProfileOptions } from '../forms/vehicleOptions';
 import { SAVING_GPS, saveTruckGpsAssignment, typeGps } from './truckEditing';
 import { readGpsAssignment } from './truckFacts';
 import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
+import { workingButton } from './workspaceViewModel';
 
 const NONE: readonly never[] = [];
 
 /** A reload doesn't overwrite what the user has typed here. */
 export function GpsAssignmentSection() {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk, references } = useTruckWorkspace();
+  const { view, viewModel, references } = useTruckWorkspace();
   const typed = useWorkspaceState(({ gpsForms }) => gpsForms.get(view.truckId));
   const busy = useWorkspaceState(workingButton);
   const profiles = useTruckReference((state) => state.trackingProfiles);
@@ -52,7 +52,7 @@ export function GpsAssignmentSection() {
           options={options}
           emptyOptionsHint={profiles.message}
           {...choicePickerProps(typed?.supplier ?? { id: supplierId, label }, (supplier) =>
-            typeGps(desk, view.truckId, { supplier }),
+            typeGps(viewModel, view.truckId, { supplier }),
           )}
         />
         <FormTextField
@@ -61,7 +61,7 @@ export function GpsAssignmentSection() {
           autoCapitalize="none"
           containerStyle={styles.field}
           value={typed?.deviceId ?? deviceId}
-          onChangeText={(text) => typeGps(desk, view.truckId, { deviceId: text })}
+          onChangeText={(text) => typeGps(viewModel, view.truckId, { deviceId: text })}
         />
       </View>
       <View style={styles.line}>
@@ -70,7 +70,7 @@ export function GpsAssignmentSection() {
           label="Save GPS assignment"
           busy={busy === SAVING_GPS}
           disabled={busy !== ''}
-          onPress={() => void saveTruckGpsAssignment(desk, references, view)}
+          onPress={() => void saveTruckGpsAssignment(viewModel, references, view)}
         />
       </View>
     </View>

@@ -58,8 +58,8 @@ export function PositionCard() {
 }
 
 function useTruckPosition(): Loaded<TruckGpsFix | null> {
-  const { view, desk } = useTruckWorkspace();
-  const { token } = desk.trucks;
+  const { view, viewModel } = useTruckWorkspace();
+  const { token } = viewModel.trucks;
   const { truckId, plate, file } = view;
   const [position, setPosition] = useState<Loaded<TruckGpsFix | null>>(LOADING);
   // The position is loaded again after each refresh by the user.

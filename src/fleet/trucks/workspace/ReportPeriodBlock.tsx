@@ -39,13 +39,13 @@ interface ReportPeriodBlockProps {
 /** The period for all lists and reports, and the buttons that export the report. */
 export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk } = useTruckWorkspace();
+  const { view, viewModel } = useTruckWorkspace();
   const { chosen, applied } = period;
   const [guard, isLoading] = useActionGuard();
   const choose = (days: ReportDays) => onChange({ chosen: days, applied: hasDays(days) ? applied : ALL_DAYS });
   const load = () =>
     void guard(async () => {
-      const isWhole = await desk.trucks.load(view.truckId, 'pull');
+      const isWhole = await viewModel.trucks.load(view.truckId, 'pull');
       const loaded = { from: chosen.from.trim(), to: chosen.to.trim() };
       // The user may have cleared the dates while the data was loading.
       if (isWhole) onChange((now) => (hasDays(now.chosen) ? { ...now, applied: loaded } : now));
@@ -105,7 +105,7 @@ function hintOf({ period: bundle }: TruckView, period: ReportPeriod): string {
 
 function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk } = useTruckWorkspace();
+  const { view, viewModel } = useTruckWorkspace();
   const { palette } = usePremiumTheme();
   const [guard, isExporting] = useActionGuard();
   const { current, routeLoads } = view.file;
@@ -116,7 +116,7 @@ function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
       const name = format === 'pdf' ? 'PDF' : 'Excel';
       try {
         const { shareTruckReport } = await reports.load();
-        await shareTruckReport(desk.trucks.token, view, effectivePeriod(period), format);
+        await shareTruckReport(viewModel.trucks.token, view, effectivePeriod(period), format);
       } catch (error) {
         void showAlert(`${name} imeshindwa`, parseApiError(error, `Failed to create ${name}.`));
       }

@@ -11,7 +11,7 @@ import { buildWorkspaceStyles } from './workspaceStyles';
 /** The last day under the previous registration name. Earlier expenses and invoices belong to that name. */
 export function TransferDay() {
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk } = useTruckWorkspace();
+  const { viewModel } = useTruckWorkspace();
   const form = useWorkspaceState(({ truckForm }) => truckForm);
   if (!form || !movesToOtherName(form.names)) return null;
   return (
@@ -20,7 +20,7 @@ export function TransferDay() {
         label="Transfer date (last day under old registration)"
         emptyLabel="Pick date"
         value={form.names.registration_transfer_date}
-        onChange={(day) => typeTruckNames(desk, { registration_transfer_date: day })}
+        onChange={(day) => typeTruckNames(viewModel, { registration_transfer_date: day })}
         error={form.errors.registration_transfer_date}
       />
     </View>

@@ -26,8 +26,8 @@ const NO_DRIVERS: readonly JsonRecord[] = [];
 export function TripCard({ trip, place }: TripCardProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { currentRole } = useAuth();
-  const { view, desk } = useTruckWorkspace();
-  const { trucks } = desk;
+  const { view, viewModel } = useTruckWorkspace();
+  const { trucks } = viewModel;
   const { truckId, period, file } = view;
   const figures = tripCardFigures(view, trip, place);
   const { id, key, title, driver, start, routes, invoiceCount, expenseCount, revenue, expenses } = figures;

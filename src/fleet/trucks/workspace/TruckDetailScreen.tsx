@@ -17,15 +17,15 @@ import { effectivePeriod, NO_PERIOD } from './reportPeriod';
 import { openTruckForm } from './truckEditing';
 import { EMPTY_TRUCK_FILE } from './truckFile';
 import { createTruckReferences } from './truckReferences';
-import { getTrucksDesk, TRUCK_READS } from './trucksDesk';
+import { getTrucksViewModel, TRUCK_READS } from './trucksViewModel';
 import { createTruckViewer } from './truckView';
 import { TruckWorkspaceContext, useTruckRights, useWorkspaceState } from './useTruckWorkspace';
 import { WorkspaceCards } from './WorkspaceCards';
 import { WorkspaceFooter } from './WorkspaceFooter';
 import { WorkspaceRowView } from './WorkspaceRowView';
-import { createWorkspaceDesk } from './workspaceDesk';
 import { type FoldedList, workspaceRows } from './workspaceRows';
 import { buildWorkspaceStyles } from './workspaceStyles';
+import { createWorkspaceViewModel } from './workspaceViewModel';
 
 const TruckEditWindow = lazyPart(async () => (await import('./TruckEditWindow')).TruckEditWindow);
 
@@ -48,10 +48,10 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { bottom } = useSafeAreaInsets();
   const { width, isWide } = useLayoutBreakpoint();
-  const [desk] = useState(() => createWorkspaceDesk(getTrucksDesk(token, userId)));
+  const [viewModel] = useState(() => createWorkspaceViewModel(getTrucksViewModel(token, userId)));
   const [references] = useState(() => createTruckReferences(token, userKey));
   const [viewTruck] = useState(createTruckViewer);
-  const { files, routes, changes } = useStore(desk.trucks.store);
+  const { files, routes, changes } = useStore(viewModel.trucks.store);
   const [shownTab, setShownTab] = useState('Overview');
   const [period, setPeriod] = useState(NO_PERIOD);
   const [search, setSearch] = useState('');
@@ -59,7 +59,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const { mayChange, seesSalaries } = useTruckRights();
 
   const openTruck = () => {
-    if (isShown) void desk.trucks.open(truckId, truckSummary ?? undefined);
+    if (isShown) void viewModel.trucks.open(truckId, truckSummary ?? undefined);
   };
   useFreshReads(TRUCK_READS, openTruck, `${truckId} ${isShown}`);
 
@@ -67,7 +67,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const view = viewTruck({ truckId, file, routes, changes, applied: effectivePeriod(period) });
   const openEditor = useEffectEvent(() => {
     onEditorOpened();
-    if (mayChange) void openTruckForm(desk, references, view, 'card');
+    if (mayChange) void openTruckForm(viewModel, references, view, 'card');
   });
   useEffect(() => {
     if (opensEditor) openEditor();
@@ -86,7 +86,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: these two are what it follows
   useEffect(() => viewport.current?.scrollToTop(), [truckId, shownTab]);
   return (
-    <TruckWorkspaceContext value={{ view, desk, references }}>
+    <TruckWorkspaceContext value={{ view, viewModel, references }}>
       <View style={styles.screen}>
         <RowList
           ref={viewport}
@@ -109,7 +109,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
           footer={<WorkspaceFooter tab={shownTab} />}
           bottomSpace={bottom + PREMIUM_SPACE.xl}
           refreshing={file.refreshing}
-          onRefresh={() => void desk.trucks.load(truckId, 'pull')}
+          onRefresh={() => void viewModel.trucks.load(truckId, 'pull')}
         />
         <OpenWindow />
       </View>

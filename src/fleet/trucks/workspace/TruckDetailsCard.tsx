@@ -13,8 +13,8 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { openTruckForm, SAVING_STATUS, setTruckActiveState } from './truckEditing';
 import { readTruckModel } from './truckFacts';
 import { useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
+import { workingButton } from './workspaceViewModel';
 
 const TruckNamesForm = lazyPart(async () => (await import('./TruckNamesForm')).TruckNamesForm);
 
@@ -59,14 +59,14 @@ const TRAILER_HINT = joinFilled(
 
 function TruckChanges({ isActive }: { readonly isActive: boolean }) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk, references } = useTruckWorkspace();
+  const { view, viewModel, references } = useTruckWorkspace();
   const busy = useWorkspaceState(workingButton);
   const isEditing = useWorkspaceState(
     ({ truckForm }) => truckForm?.truckId === view.truckId && truckForm.place === 'card',
   );
   const isSaving = busy === SAVING_STATUS;
-  const setActive = (next: boolean) => void setTruckActiveState(desk, view, next);
-  const open = (place: 'card' | 'window') => void openTruckForm(desk, references, view, place);
+  const setActive = (next: boolean) => void setTruckActiveState(viewModel, view, next);
+  const open = (place: 'card' | 'window') => void openTruckForm(viewModel, references, view, place);
   if (isEditing) return <TruckNamesForm />;
   return (
     <>

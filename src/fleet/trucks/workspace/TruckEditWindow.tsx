@@ -23,8 +23,8 @@ import {
 import type { TruckForm, TruckFormTarget } from './truckForm';
 import type { TruckReferences } from './truckReferences';
 import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
+import { workingButton } from './workspaceViewModel';
 
 const TARGETS = [
   { value: 'owner', label: 'Owner' },
@@ -50,13 +50,13 @@ const NONE: readonly never[] = [];
 /** Changes the owner, the registration name or the trailer of a truck, one at a time. */
 export function TruckEditWindow() {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk, references } = useTruckWorkspace();
+  const { view, viewModel, references } = useTruckWorkspace();
   const form = useWorkspaceState((state) => state.truckForm);
   const busy = useWorkspaceState(workingButton);
   if (form?.place !== 'window' || form.truckId !== view.truckId) return null;
   const { names, trailer, target } = form;
   return (
-    <SheetWindow title="Edit truck" onClose={() => closeTruckForm(desk)}>
+    <SheetWindow title="Edit truck" onClose={() => closeTruckForm(viewModel)}>
       <View style={styles.innerCard}>
         <Text style={styles.section}>Current truck details</Text>
         <Text style={styles.text}>{`Truck: ${view.plate || view.truckId}`}</Text>
@@ -71,7 +71,7 @@ export function TruckEditWindow() {
         choices={TARGETS}
         chosen={target ?? ''}
         onChoose={(next) => {
-          writeTruckForm(desk, { target: next || null, search: '' });
+          writeTruckForm(viewModel, { target: next || null, search: '' });
           if (next === 'trailer') void references.load(['trailers'], { forced: true });
         }}
       />
@@ -87,9 +87,9 @@ export function TruckEditWindow() {
           label="Hifadhi"
           busy={busy === SAVING_TRUCK}
           disabled={busy !== ''}
-          onPress={() => void saveTruckAssignmentChanges(desk, references, view)}
+          onPress={() => void saveTruckAssignmentChanges(viewModel, references, view)}
         />
-        <ActionButton label="Ghairi" tone="plain" disabled={busy !== ''} onPress={() => closeTruckForm(desk)} />
+        <ActionButton label="Ghairi" tone="plain" disabled={busy !== ''} onPress={() => closeTruckForm(viewModel)} />
       </SheetFooter>
     </SheetWindow>
   );
@@ -97,7 +97,7 @@ export function TruckEditWindow() {
 
 function Choices({ form, target }: { readonly form: TruckForm; readonly target: TruckFormTarget }) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk, references } = useTruckWorkspace();
+  const { view, viewModel, references } = useTruckWorkspace();
   const { title, none, from, options } = LISTS[target];
   const list: TruckReferences[typeof from] = useTruckReference((state) => state[from]);
   const wanted = form.search.trim().toLowerCase();
@@ -113,10 +113,10 @@ function Choices({ form, target }: { readonly form: TruckForm; readonly target: 
     const { label } = option;
     const id = String(option.id);
     if (id === chosenId) return;
-    if (target === 'owner') typeTruckNames(desk, { owner_id: id, owner_query: label });
+    if (target === 'owner') typeTruckNames(viewModel, { owner_id: id, owner_query: label });
     else if (target === 'registration') {
-      typeTruckNames(desk, { registration_name: id, registration_name_query: label });
-    } else void pickTrailer(desk, references, view, option);
+      typeTruckNames(viewModel, { registration_name: id, registration_name_query: label });
+    } else void pickTrailer(viewModel, references, view, option);
   };
   const isOwn = ({ id }: TypeaheadOption) => target === 'trailer' && id === readTruckTrailerId(view.truck);
   const isLoading = list.status === 'loading';
@@ -128,14 +128,14 @@ function Choices({ form, target }: { readonly form: TruckForm; readonly target: 
         placeholder="Tafuta kwenye orodha…"
         accessibilityLabel="Search selected list"
         value={form.search}
-        onChangeText={(search) => writeTruckForm(desk, { search })}
+        onChangeText={(search) => writeTruckForm(viewModel, { search })}
       />
       {isLoading && <Text style={styles.muted}>Inapakia orodha za edit...</Text>}
       {target === 'trailer' && (
         <Choice
           label="Hakuna trailer"
           isChosen={chosenId === ''}
-          onPress={() => void pickTrailer(desk, references, view, null)}
+          onPress={() => void pickTrailer(viewModel, references, view, null)}
         />
       )}
       {found.slice(0, MOST_OPTIONS).map((option) => (

@@ -19,8 +19,8 @@ import {
 } from './expenseCorrections';
 import { type ExpenseForm, expenseDraftErrors, type TruckExpenseDraft } from './expenseForm';
 import { useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
+import { workingButton } from './workspaceViewModel';
 
 interface TruckExpenseEditorFooterProps {
   readonly expense: JsonRecord;
@@ -38,7 +38,7 @@ export function TruckExpenseEditorFooter({ expense, form }: TruckExpenseEditorFo
 
 function Correction({ expense, draft }: { readonly expense: JsonRecord; readonly draft: TruckExpenseDraft }) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk, view } = useTruckWorkspace();
+  const { viewModel, view } = useTruckWorkspace();
   const id = readExpenseId(expense);
   const errors = expenseDraftErrors(draft);
   return (
@@ -47,7 +47,7 @@ function Correction({ expense, draft }: { readonly expense: JsonRecord; readonly
       title="Edit expense here"
       hint="Save updates this record only. It does not send a payment."
       sendLabel="Save"
-      onSend={() => void saveTruckExpenseEdit(desk, view.truckId, expense)}
+      onSend={() => void saveTruckExpenseEdit(viewModel, view.truckId, expense)}
     >
       <View style={styles.fields}>
         <AmountFieldWithCalculator
@@ -55,7 +55,7 @@ function Correction({ expense, draft }: { readonly expense: JsonRecord; readonly
           calculatorTitle="Expense amount"
           containerStyle={styles.field}
           value={draft.amount}
-          onChangeText={(text) => typeExpense(desk, id, { amount: formatWholeAmountTyping(text) })}
+          onChangeText={(text) => typeExpense(viewModel, id, { amount: formatWholeAmountTyping(text) })}
         />
         <FormTextField
           label="Date"
@@ -63,14 +63,14 @@ function Correction({ expense, draft }: { readonly expense: JsonRecord; readonly
           containerStyle={styles.field}
           value={draft.expense_date}
           error={errors.expense_date}
-          onChangeText={(text) => typeExpense(desk, id, { expense_date: text })}
+          onChangeText={(text) => typeExpense(viewModel, id, { expense_date: text })}
         />
       </View>
       <FormTextField
         label="Narration"
         multiline
         value={draft.narration}
-        onChangeText={(text) => typeExpense(desk, id, { narration: text })}
+        onChangeText={(text) => typeExpense(viewModel, id, { narration: text })}
       />
       <Text style={styles.muted}>{`Payment status: ${fieldText(expense.status) || '—'} (not changed here)`}</Text>
     </FormBelow>
@@ -78,7 +78,7 @@ function Correction({ expense, draft }: { readonly expense: JsonRecord; readonly
 }
 
 function Voiding({ expense, reason }: { readonly expense: JsonRecord; readonly reason: string }) {
-  const { desk, view } = useTruckWorkspace();
+  const { viewModel, view } = useTruckWorkspace();
   const id = readExpenseId(expense);
   return (
     <FormBelow
@@ -86,9 +86,9 @@ function Voiding({ expense, reason }: { readonly expense: JsonRecord; readonly r
       title="Void unpaid expense"
       hint="Soft-void keeps the row for history and zeros unpaid. Closed route status is restored. Enter a reason (min 3 characters)."
       sendLabel="Void"
-      onSend={() => void voidUnpaidExpense(desk, view.truckId, expense)}
+      onSend={() => void voidUnpaidExpense(viewModel, view.truckId, expense)}
     >
-      <FormTextField label="Reason" value={reason} onChangeText={(text) => typeVoidReason(desk, id, text)} />
+      <FormTextField label="Reason" value={reason} onChangeText={(text) => typeVoidReason(viewModel, id, text)} />
     </FormBelow>
   );
 }
@@ -103,7 +103,7 @@ interface FormBelowProps extends PropsWithChildren {
 
 function FormBelow({ expense, title, hint, sendLabel, onSend, children }: FormBelowProps) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk } = useTruckWorkspace();
+  const { viewModel } = useTruckWorkspace();
   const busy = useWorkspaceState(workingButton);
   const id = readExpenseId(expense);
   const frame = useRef<ViewInstance>(null);
@@ -115,7 +115,12 @@ function FormBelow({ expense, title, hint, sendLabel, onSend, children }: FormBe
       {children}
       <View style={styles.line}>
         <ActionButton label={sendLabel} busy={busy === id} disabled={busy !== ''} onPress={onSend} />
-        <ActionButton label="Cancel" tone="plain" disabled={busy !== ''} onPress={() => closeExpenseForm(desk, id)} />
+        <ActionButton
+          label="Cancel"
+          tone="plain"
+          disabled={busy !== ''}
+          onPress={() => closeExpenseForm(viewModel, id)}
+        />
       </View>
     </View>
   );

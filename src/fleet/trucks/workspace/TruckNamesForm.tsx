@@ -10,14 +10,14 @@ import { registrationNameOptions, truckOwnerOptions } from '../forms/vehicleOpti
 import { TransferDay } from './TransferDay';
 import { closeTruckForm, SAVING_TRUCK, saveTruckAssignmentChanges, typeTruckNames } from './truckEditing';
 import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
+import { workingButton } from './workspaceViewModel';
 
 const NONE: readonly never[] = [];
 
 export function TruckNamesForm() {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk, references } = useTruckWorkspace();
+  const { view, viewModel, references } = useTruckWorkspace();
   const form = useWorkspaceState((state) => state.truckForm);
   const busy = useWorkspaceState(workingButton);
   const owners = useTruckReference((state) => state.truckOwners);
@@ -37,7 +37,7 @@ export function TruckNamesForm() {
         <TypeaheadSelect
           {...picker}
           {...choicePickerProps({ id: owner_id, label: owner_query }, ({ id, label }) =>
-            typeTruckNames(desk, { owner_id: id, owner_query: label }),
+            typeTruckNames(viewModel, { owner_id: id, owner_query: label }),
           )}
           options={truckOwnerOptions(owners.value ?? NONE)}
           label="Owner"
@@ -48,7 +48,7 @@ export function TruckNamesForm() {
         <TypeaheadSelect
           {...picker}
           {...choicePickerProps({ id: registration_name, label: registration_name_query }, ({ id, label }) =>
-            typeTruckNames(desk, { registration_name: id, registration_name_query: label }),
+            typeTruckNames(viewModel, { registration_name: id, registration_name_query: label }),
           )}
           options={registrationNameOptions(names.value ?? NONE)}
           label="Registration name"
@@ -64,9 +64,9 @@ export function TruckNamesForm() {
           label="Save changes"
           busy={busy === SAVING_TRUCK}
           disabled={busy !== ''}
-          onPress={() => void saveTruckAssignmentChanges(desk, references, view)}
+          onPress={() => void saveTruckAssignmentChanges(viewModel, references, view)}
         />
-        <ActionButton label="Cancel" tone="plain" disabled={busy !== ''} onPress={() => closeTruckForm(desk)} />
+        <ActionButton label="Cancel" tone="plain" disabled={busy !== ''} onPress={() => closeTruckForm(viewModel)} />
       </View>
     </View>
   );

@@ -11,8 +11,8 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { deleteTruckExpense, reopenRouteForExpense, startExpenseEdit, startExpenseVoid } from './expenseCorrections';
 import { openRecordInModule } from './moduleLinks';
 import { useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
+import { workingButton } from './workspaceViewModel';
 
 const ROUTE_STATUS = fieldList('route_status', 'trip_status');
 const TruckExpenseEditorFooter = lazyPart(
@@ -29,7 +29,7 @@ interface TruckRouteExpenseCardProps {
 
 export function TruckRouteExpenseCard({ expense, place, isClosed, routeId }: TruckRouteExpenseCardProps) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk } = useTruckWorkspace();
+  const { view, viewModel } = useTruckWorkspace();
   const { truckId } = view;
   const { mayEdit, mayDelete, mayVoid } = useTruckRights();
   const id = readExpenseId(expense);
@@ -49,11 +49,11 @@ export function TruckRouteExpenseCard({ expense, place, isClosed, routeId }: Tru
         mutating={id !== '' && busy === id}
         locked={busy !== ''}
         onView={() => openRecordInModule('expenses', id)}
-        onEdit={() => startExpenseEdit(desk, expense)}
-        onReopen={mayEdit ? () => void reopenRouteForExpense(desk, truckId, expense, routeId) : undefined}
-        onDelete={() => void deleteTruckExpense(desk, truckId, expense)}
-        onAdminVoid={() => startExpenseVoid(desk, expense)}
-        onMoved={id ? () => void desk.trucks.load(truckId, 'pull') : undefined}
+        onEdit={() => startExpenseEdit(viewModel, expense)}
+        onReopen={mayEdit ? () => void reopenRouteForExpense(viewModel, truckId, expense, routeId) : undefined}
+        onDelete={() => void deleteTruckExpense(viewModel, truckId, expense)}
+        onAdminVoid={() => startExpenseVoid(viewModel, expense)}
+        onMoved={id ? () => void viewModel.trucks.load(truckId, 'pull') : undefined}
         footer={form && <TruckExpenseEditorFooter expense={expense} form={form} />}
       />
     </View>

@@ -31,7 +31,7 @@ interface WorkspaceCardsProps {
 
 export function WorkspaceCards({ tab, onTab, period, onPeriod, search, onSearch, found }: WorkspaceCardsProps) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view, desk } = useTruckWorkspace();
+  const { view, viewModel } = useTruckWorkspace();
   const { mayChange } = useTruckRights();
   const [manages, setManages] = useState(false);
   const { truckId, plate, file } = view;
@@ -69,14 +69,18 @@ export function WorkspaceCards({ tab, onTab, period, onPeriod, search, onSearch,
           <SmallButton
             label={file.refreshing ? 'Refreshing…' : 'Refresh'}
             disabled={file.refreshing}
-            onPress={() => void desk.trucks.load(truckId, 'pull')}
+            onPress={() => void viewModel.trucks.load(truckId, 'pull')}
           />
         </View>
         {file.loadError && (
           <View role="alert" style={[styles.innerCard, styles.failure]}>
             <Text style={[styles.text, styles.failureText]}>{file.loadError}</Text>
             <View style={styles.line}>
-              <ActionButton label="Jaribu tena" tone="plain" onPress={() => void desk.trucks.load(truckId, 'full')} />
+              <ActionButton
+                label="Jaribu tena"
+                tone="plain"
+                onPress={() => void viewModel.trucks.load(truckId, 'full')}
+              />
             </View>
           </View>
         )}

@@ -20,14 +20,14 @@ import {
   type TruckExpenseDraft,
   truckExpenseValues,
 } from './expenseForm';
-import type { WorkspaceDesk } from './workspaceDesk';
+import type { WorkspaceViewModel } from './workspaceViewModel';
 
 const ROUTE_ID = fieldList('route_id', 'routeId');
 const TRIP_ID = fieldList('trip_id', 'tripId', 'trip.id');
 const SHORTEST_REASON = 3;
 
-function writeForm(desk: WorkspaceDesk, id: string, form: ExpenseForm | null): void {
-  desk.store.setState(({ expenseForms }) => {
+function writeForm(viewModel: WorkspaceViewModel, id: string, form: ExpenseForm | null): void {
+  viewModel.store.setState(({ expenseForms }) => {
     const forms = new Map(expenseForms);
     if (form) forms.set(id, form);
     else forms.delete(id);
@@ -35,11 +35,11 @@ function writeForm(desk: WorkspaceDesk, id: string, form: ExpenseForm | null): v
   });
 }
 
-export function startExpenseEdit(desk: WorkspaceDesk, expense: JsonRecord): void {
-  writeForm(desk, readExpenseId(expense), { kind: 'edit', opened: expense, draft: expenseDraftOf(expense) });
+export function startExpenseEdit(viewModel: WorkspaceViewModel, expense: JsonRecord): void {
+  writeForm(viewModel, readExpenseId(expense), { kind: 'edit', opened: expense, draft: expenseDraftOf(expense) });
 }
 
-export function startExpenseVoid(desk: WorkspaceDesk, expense: JsonRecord): void {
+export function startExpenseVoid(viewModel: WorkspaceViewModel, expense: JsonRecord): void {
   if (expenseLooksPaidOrLinked(expense)) {
     void showAlert(
       'Cannot void',
@@ -47,30 +47,34 @@ export function startExpenseVoid(desk: WorkspaceDesk, expense: JsonRecord): void
     );
     return;
   }
-  writeForm(desk, readExpenseId(expense), { kind: 'void', reason: '' });
+  writeForm(viewModel, readExpenseId(expense), { kind: 'void', reason: '' });
 }
 
-export function typeExpense(desk: WorkspaceDesk, id: string, change: Partial<TruckExpenseDraft>): void {
-  const form = desk.store.getState().expenseForms.get(id);
-  if (form?.kind === 'edit') writeForm(desk, id, { ...form, draft: { ...form.draft, ...change } });
+export function typeExpense(viewModel: WorkspaceViewModel, id: string, change: Partial<TruckExpenseDraft>): void {
+  const form = viewModel.store.getState().expenseForms.get(id);
+  if (form?.kind === 'edit') writeForm(viewModel, id, { ...form, draft: { ...form.draft, ...change } });
 }
 
-function compareWith(desk: WorkspaceDesk, id: string, opened: JsonRecord): void {
-  const form = desk.store.getState().expenseForms.get(id);
-  if (form?.kind === 'edit') writeForm(desk, id, { ...form, opened });
+function compareWith(viewModel: WorkspaceViewModel, id: string, opened: JsonRecord): void {
+  const form = viewModel.store.getState().expenseForms.get(id);
+  if (form?.kind === 'edit') writeForm(viewModel, id, { ...form, opened });
 }
 
-export function typeVoidReason(desk: WorkspaceDesk, id: string, reason: string): void {
-  writeForm(desk, id, { kind: 'void', reason });
+export function typeVoidReason(viewModel: WorkspaceViewModel, id: string, reason: string): void {
+  writeForm(viewModel, id, { kind: 'void', reason });
 }
 
-export function closeExpenseForm(desk: WorkspaceDesk, id: string): void {
-  writeForm(desk, id, null);
+export function closeExpenseForm(viewModel: WorkspaceViewModel, id: string): void {
+  writeForm(viewModel, id, null);
 }
 
-export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string, expense: JsonRecord): Promise<void> {
+export async function saveTruckExpenseEdit(
+  viewModel: WorkspaceViewModel,
+  truckId: string,
+  expense: JsonRecord,
+): Promise<void> {
   const id = readExpenseId(expense);
-  const form = desk.store.getState().expenseForms.get(id);
+  const form = viewModel.store.getState().expenseForms.get(id);
   if (form?.kind !== 'edit') return;
   const { opened, draft } = form;
   const errors = expenseDraftErrors(draft);
@@ -81,8 +85,8 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
     return showAlert('Cannot edit here', 'Gharama hii haina aina. Fungua Expenses ili kuirekebisha.');
   }
   const changes = expenseBody(opened, draft);
-  if (Object.keys(changes).length === 0) return closeExpenseForm(desk, id);
-  await desk.change({
+  if (Object.keys(changes).length === 0) return closeExpenseForm(viewModel, id);
+  await viewModel.change({
     name: id,
     truckId,
     async send(token) {
@@ -91,20 +95,24 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
         opened: truckExpenseValues(opened),
         typed: truckExpenseValues(opened, draft),
         valuesOf: truckExpenseValues,
-        compareWith: (latest) => compareWith(desk, id, latest),
+        compareWith: (latest) => compareWith(viewModel, id, latest),
       });
       await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes);
     },
-    saved: () => closeExpenseForm(desk, id),
+    saved: () => closeExpenseForm(viewModel, id),
     readAgain: 'pull',
     success: ['Success', 'Expense updated.'],
     failure: ['Update failed', 'Failed to update expense.'],
   });
 }
 
-export async function voidUnpaidExpense(desk: WorkspaceDesk, truckId: string, expense: JsonRecord): Promise<void> {
+export async function voidUnpaidExpense(
+  viewModel: WorkspaceViewModel,
+  truckId: string,
+  expense: JsonRecord,
+): Promise<void> {
   const id = readExpenseId(expense);
-  const form = desk.store.getState().expenseForms.get(id);
+  const form = viewModel.store.getState().expenseForms.get(id);
   if (form?.kind !== 'void') return;
   const reason = form.reason.trim();
   if (reason.length < SHORTEST_REASON) {
@@ -112,11 +120,11 @@ export async function voidUnpaidExpense(desk: WorkspaceDesk, truckId: string, ex
   }
   const question = `Confirm void?\n\nReason: ${reason}\n\nNo payment is reversed. The original amounts stay on the row.`;
   if (!(await confirmAction('Void unpaid expense', question, { confirmText: 'Void', destructive: true }))) return;
-  await desk.change({
+  await viewModel.change({
     name: id,
     truckId,
     send: (token) => mutateAuthedResource('POST', apiPath`/expenses/${id}/admin-void`, token, { reason }),
-    saved: () => closeExpenseForm(desk, id),
+    saved: () => closeExpenseForm(viewModel, id),
     readAgain: 'pull',
     success: [
       'Voided',
@@ -126,7 +134,11 @@ export async function voidUnpaidExpense(desk: WorkspaceDesk, truckId: string, ex
   });
 }
 
-export async function deleteTruckExpense(desk: WorkspaceDesk, truckId: string, expense: JsonRecord): Promise<void> {
+export async function deleteTruckExpense(
+  viewModel: WorkspaceViewModel,
+  truckId: string,
+  expense: JsonRecord,
+): Promise<void> {
   const id = readExpenseId(expense);
   if (!id) return;
   if (expenseLooksPaidOrLinked(expense)) {
@@ -137,11 +149,11 @@ export async function deleteTruckExpense(desk: WorkspaceDesk, truckId: string, e
   }
   const question = 'Delete this unpaid expense? This keeps the audit trail on the server.';
   if (!(await confirmAction('Delete expense', question, { confirmText: 'Delete', destructive: true }))) return;
-  await desk.change({
+  await viewModel.change({
     name: id,
     truckId,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token),
-    saved: () => closeExpenseForm(desk, id),
+    saved: () => closeExpenseForm(viewModel, id),
     readAgain: 'pull',
     success: ['Success', 'Expense deleted.'],
     failure: ['Delete failed', 'Failed to delete expense.'],
@@ -152,7 +164,7 @@ export async function deleteTruckExpense(desk: WorkspaceDesk, truckId: string, e
  * Reopens a closed route, so that its expenses can be corrected. `routeId` is empty if the card isn't part of a route.
  */
 export async function reopenRouteForExpense(
-  desk: WorkspaceDesk,
+  viewModel: WorkspaceViewModel,
   truckId: string,
   expense: JsonRecord,
   routeId = '',
@@ -167,13 +179,13 @@ export async function reopenRouteForExpense(
   const question =
     'Reopen this completed route so an authorised correction can be saved? Expenses, invoices, and payments stay as they are. This does not resend a payment.';
   if (!(await confirmAction('Reopen route', question, { confirmText: 'Reopen route' }))) return;
-  const { token } = desk.trucks;
+  const { token } = viewModel.trucks;
   const tripId = await tripIdOfExpense(token, expense, id);
   await reopenClosedRoute({
     token,
     routeId: id,
     tripId,
-    change: (step) => desk.change({ name: readExpenseId(expense), truckId, readAgain: 'pull', ...step }),
+    change: (step) => viewModel.change({ name: readExpenseId(expense), truckId, readAgain: 'pull', ...step }),
   });
 }
 

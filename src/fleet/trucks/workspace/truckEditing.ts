@@ -15,42 +15,42 @@ import {
 } from '../forms/truckDrafts';
 import { readGpsAssignment, readTruckBrandId, shownTruck } from './truckFacts';
 import { isOtherTrailer, namesChange, openedTruckForm, type TruckForm, withRegistrationNameId } from './truckForm';
-import type { TruckReferenceDesk } from './truckReferences';
+import type { TruckReferenceViewModel } from './truckReferences';
 import type { TruckView } from './truckView';
-import { type GpsForm, type WorkspaceDesk, workingButton } from './workspaceDesk';
+import { type GpsForm, type WorkspaceViewModel, workingButton } from './workspaceViewModel';
 
 const INVALID = 'Ubatilishaji';
 export const SAVING_TRUCK = 'truck';
 export const SAVING_STATUS = 'status';
 export const SAVING_GPS = 'gps';
 
-export function writeTruckForm(desk: WorkspaceDesk, change: Partial<TruckForm>): void {
-  desk.store.setState(({ truckForm }) => ({ truckForm: truckForm && { ...truckForm, ...change } }));
+export function writeTruckForm(viewModel: WorkspaceViewModel, change: Partial<TruckForm>): void {
+  viewModel.store.setState(({ truckForm }) => ({ truckForm: truckForm && { ...truckForm, ...change } }));
 }
 
-export function typeTruckNames(desk: WorkspaceDesk, change: Partial<TruckRegistrationEditDraft>): void {
-  const { truckForm } = desk.store.getState();
-  if (truckForm) writeTruckForm(desk, { names: { ...truckForm.names, ...change }, errors: {} });
+export function typeTruckNames(viewModel: WorkspaceViewModel, change: Partial<TruckRegistrationEditDraft>): void {
+  const { truckForm } = viewModel.store.getState();
+  if (truckForm) writeTruckForm(viewModel, { names: { ...truckForm.names, ...change }, errors: {} });
 }
 
-export function closeTruckForm(desk: WorkspaceDesk): void {
-  if (workingButton(desk.store.getState()) !== SAVING_TRUCK) desk.store.setState({ truckForm: null });
+export function closeTruckForm(viewModel: WorkspaceViewModel): void {
+  if (workingButton(viewModel.store.getState()) !== SAVING_TRUCK) viewModel.store.setState({ truckForm: null });
 }
 
 /** Opens the form in the truck's card or in a window. Only one of them is open at a time. */
 export async function openTruckForm(
-  desk: WorkspaceDesk,
-  references: TruckReferenceDesk,
+  viewModel: WorkspaceViewModel,
+  references: TruckReferenceViewModel,
   { truckId, truck }: TruckView,
   place: TruckForm['place'],
 ): Promise<void> {
-  desk.store.setState({ truckForm: openedTruckForm(truckId, truck, place) });
+  viewModel.store.setState({ truckForm: openedTruckForm(truckId, truck, place) });
   if (place === 'window') void references.load(['trailers'], { forced: true });
   await references.load(['truckOwners', 'registrationNames']);
-  const { truckForm } = desk.store.getState();
+  const { truckForm } = viewModel.store.getState();
   if (truckForm?.truckId !== truckId) return;
   const names = references.store.getState().registrationNames.value ?? [];
-  writeTruckForm(desk, { names: withRegistrationNameId(truckForm.names, truck, names) });
+  writeTruckForm(viewModel, { names: withRegistrationNameId(truckForm.names, truck, names) });
 }
 
 /**
@@ -58,23 +58,23 @@ export async function openTruckForm(
  * if the form is never saved.
  */
 export async function pickTrailer(
-  desk: WorkspaceDesk,
-  references: TruckReferenceDesk,
+  viewModel: WorkspaceViewModel,
+  references: TruckReferenceViewModel,
   { truck, truckId }: TruckView,
   option: TypeaheadOption | null,
 ): Promise<void> {
-  if (!option) return writeTruckForm(desk, { trailer: NO_TRAILER_CHOSEN, search: '' });
+  if (!option) return writeTruckForm(viewModel, { trailer: NO_TRAILER_CHOSEN, search: '' });
   const id = String(option.id);
   const choose = () => {
-    if (desk.store.getState().truckForm?.truckId !== truckId) return;
+    if (viewModel.store.getState().truckForm?.truckId !== truckId) return;
     const trailer = { trailer_id: id, trailer_query: option.label, isTakenOver: true };
-    writeTruckForm(desk, { trailer, search: option.label });
+    writeTruckForm(viewModel, { trailer, search: option.label });
   };
   const trailer = references.store.getState().trailers.value?.find((row) => genericRecordId(row) === id);
   if ((trailer && trailerIsFree(trailer)) || id === readTruckTrailerId(truck)) return choose();
   if (!(await confirmTakeTrailerFromOtherTruck(option.label, trailer))) return;
   try {
-    await releaseTrailerAssignment(desk.trucks.token, id, knownTrucks(desk));
+    await releaseTrailerAssignment(viewModel.trucks.token, id, knownTrucks(viewModel));
     choose();
   } catch (error) {
     void showAlert('Failed', parseApiError(error, 'Could not release trailer from the other truck.'));
@@ -82,16 +82,16 @@ export async function pickTrailer(
   await references.load(['trailers'], { forced: true });
 }
 
-function knownTrucks({ trucks }: WorkspaceDesk): readonly JsonRecord[] {
+function knownTrucks({ trucks }: WorkspaceViewModel): readonly JsonRecord[] {
   return [...trucks.store.getState().files].map(([id, file]) => shownTruck(id, file));
 }
 
 export async function saveTruckAssignmentChanges(
-  desk: WorkspaceDesk,
-  references: TruckReferenceDesk,
+  viewModel: WorkspaceViewModel,
+  references: TruckReferenceViewModel,
   { truckId, truck, file }: TruckView,
 ): Promise<void> {
-  const { truckForm } = desk.store.getState();
+  const { truckForm } = viewModel.store.getState();
   if (truckForm?.truckId !== truckId) return;
   const { names, trailer } = truckForm;
   const change = namesChange(names, references.store.getState().truckOwners.value ?? [], truck);
@@ -101,24 +101,24 @@ export async function saveTruckAssignmentChanges(
   const errors = validateTruckRegOwnerDraft(names);
   const [message] = Object.values(errors);
   if (message) {
-    writeTruckForm(desk, { errors });
+    writeTruckForm(viewModel, { errors });
     const isMissing = errors.owner_id || errors.registration_name;
     return showAlert(INVALID, isMissing ? 'Chagua mwenye na jina la usajili.' : message);
   }
-  if (!hasOtherNames && !hasOtherTrailer) return closeTruckForm(desk);
-  await desk.change({
+  if (!hasOtherNames && !hasOtherTrailer) return closeTruckForm(viewModel);
+  await viewModel.change({
     name: SAVING_TRUCK,
     truckId,
     async send(token) {
       if (hasOtherTrailer) {
         const { trailer_id: id, trailer_query: label } = trailer;
         const chosen = id ? { id, label } : null;
-        await changeTruckTrailer(token, truck, { trailer: chosen, isTakenOver: true, trucks: knownTrucks(desk) });
+        await changeTruckTrailer(token, truck, { trailer: chosen, isTakenOver: true, trucks: knownTrucks(viewModel) });
         void references.load(['trailers'], { forced: true });
       }
       if (hasOtherNames) await saveTruck(token, truck, change);
     },
-    saved: () => desk.store.setState({ truckForm: null }),
+    saved: () => viewModel.store.setState({ truckForm: null }),
     readAgain: 'silent',
     success: ['Imefanikiwa', 'Taarifa za lori zimesasishwa.'],
     failure: ['Imeshindwa', 'Could not update truck.'],
@@ -126,14 +126,14 @@ export async function saveTruckAssignmentChanges(
 }
 
 export async function setTruckActiveState(
-  desk: WorkspaceDesk,
+  viewModel: WorkspaceViewModel,
   { truckId, truck }: TruckView,
   isActive: boolean,
 ): Promise<void> {
   const question = 'Deactivate this truck? It may be restricted from new trips until activated again.';
   const options = { confirmText: 'Deactivate', destructive: true };
   if (!isActive && !(await confirmAction('Deactivate truck', question, options))) return;
-  await desk.change({
+  await viewModel.change({
     name: SAVING_STATUS,
     truckId,
     send: (token) => setTruckActive(token, truck, isActive),
@@ -143,15 +143,15 @@ export async function setTruckActiveState(
   });
 }
 
-export function typeGps(desk: WorkspaceDesk, truckId: string, change: GpsForm): void {
-  desk.store.setState(({ gpsForms }) => ({
+export function typeGps(viewModel: WorkspaceViewModel, truckId: string, change: GpsForm): void {
+  viewModel.store.setState(({ gpsForms }) => ({
     gpsForms: new Map(gpsForms).set(truckId, { ...gpsForms.get(truckId), ...change }),
   }));
 }
 
 export async function saveTruckGpsAssignment(
-  desk: WorkspaceDesk,
-  references: TruckReferenceDesk,
+  viewModel: WorkspaceViewModel,
+  references: TruckReferenceViewModel,
   { truckId, truck, file }: TruckView,
 ): Promise<void> {
   const own = truckRegistrationDraftFromRow(truck, []);
@@ -161,16 +161,18 @@ export async function saveTruckGpsAssignment(
     return showAlert('GPS assignment', 'Truck owner/brand/registration must be loaded first.');
   }
   const registrationName = { id: names.registration_name, label: names.registration_name_query, lastDayBefore: '' };
-  const { supplier, deviceId } = desk.store.getState().gpsForms.get(truckId) ?? {};
+  const { supplier, deviceId } = viewModel.store.getState().gpsForms.get(truckId) ?? {};
   const stored = readGpsAssignment(truck);
   const gps = { supplierId: supplier?.id ?? stored.supplierId, deviceId: deviceId ?? stored.deviceId };
-  await desk.change({
+  await viewModel.change({
     name: SAVING_GPS,
     truckId,
     send: (token) =>
       saveTruck(token, truck, { gps, ...(!own.registration_name && names.registration_name && { registrationName }) }),
     saved: () =>
-      desk.store.setState(({ gpsForms }) => ({ gpsForms: new Map([...gpsForms].filter(([id]) => id !== truckId)) })),
+      viewModel.store.setState(({ gpsForms }) => ({
+        gpsForms: new Map([...gpsForms].filter(([id]) => id !== truckId)),
+      })),
     readAgain: 'silent',
     success: ['Saved', 'GPS supplier and device updated.'],
     failure: ['Could not save GPS settings', 'Request failed.'],

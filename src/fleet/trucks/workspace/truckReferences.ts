@@ -12,13 +12,13 @@ export type TruckReference = 'truckOwners' | 'registrationNames' | 'trailers' | 
 export type TruckReferences = Readonly<Record<TruckReference, Loaded<Rows>>>;
 
 /** The lists for choosing a truck's owner, trailer and so on. All trucks share them, so they load only once. */
-export interface TruckReferenceDesk {
+export interface TruckReferenceViewModel {
   readonly store: StoreApi<TruckReferences>;
   /** Never throws. Reloads a list that has already loaded only if `forced` is set. */
   load(names: readonly TruckReference[], options?: { readonly forced?: boolean }): Promise<void>;
 }
 
-export function createTruckReferences(token: string, userKey: string): TruckReferenceDesk {
+export function createTruckReferences(token: string, userKey: string): TruckReferenceViewModel {
   const store = createStore<TruckReferences>(() => ({
     truckOwners: LOADING,
     registrationNames: LOADING,

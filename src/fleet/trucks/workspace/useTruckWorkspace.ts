@@ -1,21 +1,20 @@
 import { createContext, use } from 'react';
 import { useStore } from 'zustand';
-
-import type { DeskState } from '@/core/desks/desk';
 import { canMutateByRole, isAdminRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
+import type { ViewModelState } from '@/core/view-models/viewModel';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 import { canDeleteExpenseOrInvoice, canEditRecords, recordRoleKind } from '@/navigation/roles/recordRights';
 
-import type { TruckReferenceDesk, TruckReferences } from './truckReferences';
+import type { TruckReferences, TruckReferenceViewModel } from './truckReferences';
 import type { TruckView } from './truckView';
-import type { WorkspaceDesk, WorkspaceState } from './workspaceDesk';
+import type { WorkspaceState, WorkspaceViewModel } from './workspaceViewModel';
 
 interface TruckWorkspace {
   /** The truck that is on the screen. */
   readonly view: TruckView;
-  readonly desk: WorkspaceDesk;
-  readonly references: TruckReferenceDesk;
+  readonly viewModel: WorkspaceViewModel;
+  readonly references: TruckReferenceViewModel;
 }
 
 export const TruckWorkspaceContext = createContext<TruckWorkspace | null>(null);
@@ -27,8 +26,8 @@ export function useTruckWorkspace(): TruckWorkspace {
 }
 
 /** `select` must not create an object or array, or the component would be drawn without end. */
-export function useWorkspaceState<Selected>(select: (state: DeskState<WorkspaceState>) => Selected): Selected {
-  return useStore(useTruckWorkspace().desk.store, select);
+export function useWorkspaceState<Selected>(select: (state: ViewModelState<WorkspaceState>) => Selected): Selected {
+  return useStore(useTruckWorkspace().viewModel.store, select);
 }
 
 export function useTruckReference<Selected>(select: (state: TruckReferences) => Selected): Selected {

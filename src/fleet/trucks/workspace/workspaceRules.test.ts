@@ -7,9 +7,9 @@ import { tripCardFigures } from './tripFigures';
 import { EMPTY_TRUCK_FILE } from './truckFile';
 import { namesChange, openedTruckForm } from './truckForm';
 import { findInvoices, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './truckInvoicePayments';
-import { createTrucksDesk } from './trucksDesk';
+import { createTrucksViewModel } from './trucksViewModel';
 import { createTruckViewer } from './truckView';
-import { createWorkspaceDesk } from './workspaceDesk';
+import { createWorkspaceViewModel } from './workspaceViewModel';
 
 it('leaves an untouched amount alone; another one changes the price and not the quantity', () => {
   const expense = {
@@ -34,11 +34,11 @@ it("puts another amount over a colleague's only with the second save", async () 
   jest.useFakeTimers();
   const expense = { id: 'e1', truck_id: 'k1', expense_type_id: 'd', item_number: 2, total_amount: 1000 };
   answerRequests(({ method }) => ({ data: method === 'GET' ? { data: [{ ...expense, item_number: 4 }] } : {} }));
-  const desk = createWorkspaceDesk(createTrucksDesk('token', 'u1'));
-  startExpenseEdit(desk, expense);
-  typeExpense(desk, 'e1', { amount: '2,000' });
+  const viewModel = createWorkspaceViewModel(createTrucksViewModel('token', 'u1'));
+  startExpenseEdit(viewModel, expense);
+  typeExpense(viewModel, 'e1', { amount: '2,000' });
   const save = async () => {
-    void saveTruckExpenseEdit(desk, 'k1', expense);
+    void saveTruckExpenseEdit(viewModel, 'k1', expense);
     await jest.advanceTimersByTimeAsync(60_000);
     return sentRequests.flatMap(({ method, body }) => (method === 'PUT' ? [body] : []));
   };

@@ -5,13 +5,13 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { EmployeeDesk } from '../profile/employeeDesk';
+import type { EmployeeViewModel } from '../profile/employeeViewModel';
 import { AllocationChoice } from './AllocationChoice';
 import { EndAllocation } from './EndAllocation';
 import { allocationChangeSummary } from './pendingAllocation';
 
 interface AllocationTabProps {
-  readonly employee: EmployeeDesk;
+  readonly employee: EmployeeViewModel;
   /** Undefined if the employee isn't in the loaded list. */
   readonly current: EmployeeWorkspaceRow | undefined;
 }

@@ -1,7 +1,4 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type Desk } from '@/core/desks/desk';
-import type { TellInLine } from '@/core/desks/deskReads';
-import { formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -10,6 +7,9 @@ import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { layOverLatest } from '@/core/json/latestRecord';
 import { changedFields } from '@/core/json/sentFields';
 import { businessDay } from '@/core/time/businessTime';
+import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
 
 import type { PendingAllocation } from '../allocation/pendingAllocation';
 import { employeeFieldError, isRealCalendarDate } from '../record/employeeChecks';
@@ -41,7 +41,7 @@ interface EmployeeFormState {
   readonly errors: Readonly<Record<string, string>>;
 }
 
-export interface EmployeeForm extends Desk<EmployeeFormState> {
+export interface EmployeeForm extends ViewModel<EmployeeFormState> {
   /** The employee being edited. Null for a new one. */
   readonly opened: Employee | null;
   /** The employee's current salary. */
@@ -71,11 +71,11 @@ export function createEmployeeForm(
   const first = opened ? draftFromEmployee(opened) : EMPTY_EMPLOYEE;
   const schedule = savedSalary.value?.schedule ?? '';
   const salary = { ...NO_SALARY_ENTRY, schedule };
-  const desk = createDesk<EmployeeFormState>(
+  const viewModel = createViewModel<EmployeeFormState>(
     { stored: first, draft: first, statusOn: businessDay(), salary, allocation, allocationLacks: '', errors: {} },
     tellInLine,
   );
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
   const form = `employee ${newRequestKey()}`;
 
   function refuse(errors: Readonly<Record<string, string>>, message: string): never {
@@ -99,7 +99,7 @@ export function createEmployeeForm(
   }
 
   return {
-    ...desk,
+    ...viewModel,
     opened: opened ?? null,
     savedSalary,
     type: (fields) =>
@@ -124,7 +124,7 @@ export function createEmployeeForm(
       );
     },
     save: () =>
-      desk.press(
+      viewModel.press(
         'employee',
         async () => {
           const state = getState();

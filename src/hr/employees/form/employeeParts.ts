@@ -1,5 +1,5 @@
-import type { FormPart } from '@/core/desks/formOverLatest';
 import { joinFilled } from '@/core/json/recordFields';
+import type { FormPart } from '@/core/view-models/formOverLatest';
 
 import { choiceLabel, EMPLOYMENT_STATUSES, EMPLOYMENT_TYPES, type EmployeeDraft } from '../record/employeeRecord';
 

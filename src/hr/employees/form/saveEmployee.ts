@@ -1,7 +1,7 @@
-import { createOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { createOnce } from '@/core/view-models/postOnce';
 
 import { type PendingAllocation, postAllocation } from '../allocation/pendingAllocation';
 import {

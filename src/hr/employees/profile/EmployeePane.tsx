@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
@@ -21,12 +20,12 @@ import { EmployeeFields } from '../form/EmployeeFields';
 import { SalaryScheduleCard } from '../salary/SalaryScheduleCard';
 import { EmployeeOverview } from './EmployeeOverview';
 import { EmployeeRemoval } from './EmployeeRemoval';
-import type { EmployeeDesk } from './employeeDesk';
+import type { EmployeeViewModel } from './employeeViewModel';
 import { MAIN_TABS, MORE_TABS } from './profileTabs';
 import { TabRows } from './TabRows';
 
 interface EmployeeProps {
-  readonly employee: EmployeeDesk;
+  readonly employee: EmployeeViewModel;
 }
 
 /** The record of one employee, with its tabs. */
@@ -50,7 +49,7 @@ function EmployeeRecord({ employee }: EmployeeProps) {
   const canAllocate = useWorkforce((state) => state.workspace.value?.canAllocate === true);
   const [isShown, setShown] = useState(false);
   const head = useRevealed(!isShown, () => setShown(true));
-  useDesk(employee);
+  useViewModel(employee);
   const isAboutPerson = tab === 'overview' || tab === 'employment';
   const name = current?.fullName || record.value?.full_name || 'Employee';
   const code = current?.employeeCode || record.value?.employee_code || '';
@@ -114,7 +113,7 @@ function TabContent({ employee }: EmployeeProps) {
     case 'employment':
       return <EmployeeDetails employee={employee} />;
     case 'salary':
-      return <SalaryScheduleCard desk={employee.salary} canEdit={canEdit} />;
+      return <SalaryScheduleCard viewModel={employee.salary} canEdit={canEdit} />;
     case 'allocation':
       return <AllocationTab employee={employee} current={current} />;
     default:

@@ -8,7 +8,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
-import { createRemovalDesk } from './removalDesk';
+import { createRemovalViewModel } from './removalViewModel';
 
 interface EmployeeRemovalProps {
   readonly employeeId: string;
@@ -20,24 +20,24 @@ interface EmployeeRemovalProps {
 export function EmployeeRemoval({ employeeId, name, code }: EmployeeRemovalProps) {
   const styles = useStyles(buildCardPageStyles);
   const { token, onMessage, profile, onEmployeeId } = useEmployeePanel();
-  const [desk] = useState(() => {
+  const [viewModel] = useState(() => {
     const onRemoved = () => {
       const { pane } = profile.store.getState();
       if (pane.kind !== 'employee' || pane.employee.id !== employeeId) return;
       profile.drop();
       onEmployeeId('');
     };
-    return createRemovalDesk(token, { employeeId, name, code, onRemoved }, (text, isError) =>
+    return createRemovalViewModel(token, { employeeId, name, code, onRemoved }, (text, isError) =>
       onMessage(text, isError ? 'err' : 'ok'),
     );
   });
-  const { check, error, busy } = useStore(desk.store);
+  const { check, error, busy } = useStore(viewModel.store);
   const isBusy = busy.has('removal');
   return (
     <View style={styles.section}>
       {!check && (
         <View style={styles.row}>
-          <ActionButton tone="danger" label="Delete Employee" busy={isBusy} onPress={() => void desk.ask()} />
+          <ActionButton tone="danger" label="Delete Employee" busy={isBusy} onPress={() => void viewModel.ask()} />
         </View>
       )}
       <FieldError message={error} />
@@ -57,9 +57,9 @@ export function EmployeeRemoval({ employeeId, name, code }: EmployeeRemovalProps
               tone={check.canDelete ? 'danger' : 'plain'}
               label={check.canDelete ? 'Delete Employee' : 'Archive / Deactivate'}
               busy={isBusy}
-              onPress={() => void desk.remove()}
+              onPress={() => void viewModel.remove()}
             />
-            <ActionButton tone="quiet" label="Cancel" disabled={isBusy} onPress={desk.cancel} />
+            <ActionButton tone="quiet" label="Cancel" disabled={isBusy} onPress={viewModel.cancel} />
           </View>
         </View>
       )}

@@ -3,15 +3,15 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto, withReadableError } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -30,14 +30,14 @@ interface TabRowsProps {
 export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { token } = useEmployeePanel();
-  const [desk] = useState(() => createRowsDesk(token, employeeId, tab));
-  const { data } = useStore(desk.store);
-  useDesk(desk);
+  const [viewModel] = useState(() => createRowsViewModel(token, employeeId, tab));
+  const { data } = useStore(viewModel.store);
+  useViewModel(viewModel);
   const rows = rowsOf(data.value, focusId);
   return (
     <View style={styles.section}>
       {data.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
-      <ReadFailure message={data.message} onRetry={desk.load} />
+      <ReadFailure message={data.message} onRetry={viewModel.load} />
       {data.status === 'ready' && rows.length === 0 && <Text style={styles.hint}>There are no records here yet.</Text>}
       <ShownInParts
         items={rows}
@@ -56,10 +56,10 @@ export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
   );
 }
 
-function createRowsDesk(token: string, employeeId: string, tab: ProfileTab) {
+function createRowsViewModel(token: string, employeeId: string, tab: ProfileTab) {
   const first: { readonly data: Loaded<unknown> } = { data: LOADING };
-  const desk = createDesk(first);
-  readInto(desk, 'data', {
+  const viewModel = createViewModel(first);
+  readInto(viewModel, 'data', {
     of: ['/hr/employees'],
     ask: () =>
       withReadableError(
@@ -67,7 +67,7 @@ function createRowsDesk(token: string, employeeId: string, tab: ProfileTab) {
         'This profile tab is not available.',
       ),
   });
-  return desk;
+  return viewModel;
 }
 
 function rowsOf(data: unknown, focusId: string): readonly JsonRecord[] {

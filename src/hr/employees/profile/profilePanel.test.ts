@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { createMembershipDesk } from '@/hr/salary-costs/assignment/groupMembershipDesk';
+import { createMembershipViewModel } from '@/hr/salary-costs/assignment/groupMembershipViewModel';
 import { currentDialog } from '@/platform/dialogs';
 
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
@@ -180,7 +180,7 @@ it('puts somebody into a group once, also from another place after a lost answer
   expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/^The employee was saved, but the truck or group/), true);
 
   isDown = false;
-  const editor = createMembershipDesk('token', 'a', { share: '40', effectiveOn: '2027-01-01' }, () => {});
+  const editor = createMembershipViewModel('token', 'a', { share: '40', effectiveOn: '2027-01-01' }, () => {});
   await editor.open('g');
   expect(await editor.save()).toBe(true);
   expect(members).toHaveLength(1);

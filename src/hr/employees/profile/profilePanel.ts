@@ -1,17 +1,16 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-
-import type { TellInLine } from '@/core/desks/deskReads';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
 import { askChoice } from '@/platform/dialogs';
 
 import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
 import type { SavedEmployee } from '../form/saveEmployee';
-import { createEmployeeDesk, type EmployeeDesk, type EmployeeOpening } from './employeeDesk';
+import { createEmployeeViewModel, type EmployeeOpening, type EmployeeViewModel } from './employeeViewModel';
 
 /** What is open beside or instead of the employee list. */
 export type Pane =
   | { readonly kind: 'list'; readonly saved: SavedEmployee | null }
-  | { readonly kind: 'employee'; readonly employee: EmployeeDesk; readonly opening: number }
+  | { readonly kind: 'employee'; readonly employee: EmployeeViewModel; readonly opening: number }
   | { readonly kind: 'new'; readonly form: EmployeeForm; readonly opening: number };
 
 interface PanelState {
@@ -66,7 +65,7 @@ export function createProfilePanel(
     if (mayLeave) leave();
   }
 
-  function openNow(opening: EmployeeOpening): EmployeeDesk {
+  function openNow(opening: EmployeeOpening): EmployeeViewModel {
     // If another employee is open by now, the message starts with the name.
     const tell: TellInLine = (sentence, isError) => {
       const { pane } = getState();
@@ -74,7 +73,12 @@ export function createProfilePanel(
       const name = employee.store.getState().record.value?.full_name ?? 'Another employee';
       if (sentence) tellInLine(`${name}: ${sentence}`, isError);
     };
-    const employee: EmployeeDesk = createEmployeeDesk(token, opening, { onSaved: hearSaved, onPreview }, tell);
+    const employee: EmployeeViewModel = createEmployeeViewModel(
+      token,
+      opening,
+      { onSaved: hearSaved, onPreview },
+      tell,
+    );
     openings += 1;
     show({ kind: 'employee', employee, opening: openings });
     onEmployeeId(opening.id);

@@ -1,10 +1,9 @@
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FactLines } from '@/ui/figures/FactLines';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -14,9 +13,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { SalaryHistory } from './SalaryHistory';
-import { type SalaryDesk, salaryFields, schedulePreview } from './salaryDesk';
 import { salaryEventSummary } from './salaryEntry';
 import { PAYMENT_SCHEDULES, type SalaryProfile, salarySetupLabel, savedSalaryText } from './salaryProfile';
+import { type SalaryViewModel, salaryFields, schedulePreview } from './salaryViewModel';
 
 const SPLITS = [
   { id: 'equal', label: 'Automatic equal split' },
@@ -24,29 +23,29 @@ const SPLITS = [
 ] as const;
 
 interface SalaryScheduleCardProps {
-  readonly desk: SalaryDesk;
+  readonly viewModel: SalaryViewModel;
   readonly canEdit: boolean;
 }
 
 /** Edits an employee's salary and payment schedule, with a preview of the month's installments. */
-export function SalaryScheduleCard({ desk, canEdit }: SalaryScheduleCardProps) {
+export function SalaryScheduleCard({ viewModel, canEdit }: SalaryScheduleCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { profile } = useStore(desk.store);
-  useDesk(desk);
+  const { profile } = useStore(viewModel.store);
+  useViewModel(viewModel);
   return (
     <View style={styles.section}>
       {profile.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
-      <ReadFailure message={profile.message} onRetry={desk.load} />
+      <ReadFailure message={profile.message} onRetry={viewModel.load} />
       {profile.value && (
         <>
           <SavedSalary saved={profile.value} />
           <View style={styles.halves}>
             <View style={styles.half}>
-              <ScheduleFields desk={desk} canEdit={canEdit} />
+              <ScheduleFields viewModel={viewModel} canEdit={canEdit} />
             </View>
             <View style={styles.half}>
-              <Preview desk={desk} saved={profile.value} />
-              <SalaryActions desk={desk} saved={profile.value} canEdit={canEdit} />
+              <Preview viewModel={viewModel} saved={profile.value} />
+              <SalaryActions viewModel={viewModel} saved={profile.value} canEdit={canEdit} />
             </View>
           </View>
           <Text role="heading" style={styles.strong}>
@@ -74,9 +73,9 @@ function SavedSalary({ saved }: { readonly saved: SalaryProfile }) {
   );
 }
 
-function ScheduleFields({ desk, canEdit }: SalaryScheduleCardProps) {
+function ScheduleFields({ viewModel, canEdit }: SalaryScheduleCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const fields = salaryFields(useStore(desk.store));
+  const fields = salaryFields(useStore(viewModel.store));
   return (
     <>
       <Text style={styles.hint}>
@@ -90,7 +89,7 @@ function ScheduleFields({ desk, canEdit }: SalaryScheduleCardProps) {
           number="amount"
           editable={canEdit}
           value={fields.amount}
-          onChangeText={(amount) => desk.type({ amount: formatDecimalAmountTyping(amount) })}
+          onChangeText={(amount) => viewModel.type({ amount: formatDecimalAmountTyping(amount) })}
           containerStyle={styles.field}
         />
         <View style={styles.field}>
@@ -99,7 +98,7 @@ function ScheduleFields({ desk, canEdit }: SalaryScheduleCardProps) {
             allowEmpty
             emptyLabel="Select a date"
             value={fields.date}
-            onChange={(date) => desk.type({ date })}
+            onChange={(date) => viewModel.type({ date })}
           />
         </View>
       </View>
@@ -107,14 +106,14 @@ function ScheduleFields({ desk, canEdit }: SalaryScheduleCardProps) {
         label="Payment schedule"
         value={fields.schedule}
         options={PAYMENT_SCHEDULES}
-        onChange={(schedule) => desk.type({ schedule })}
+        onChange={(schedule) => viewModel.type({ schedule })}
       />
       {fields.schedule === 'split' && (
         <CompactChoiceRow
           label="Installment split"
           value={fields.splitMode}
           options={SPLITS}
-          onChange={(splitMode) => desk.type({ splitMode })}
+          onChange={(splitMode) => viewModel.type({ splitMode })}
         />
       )}
       {fields.schedule === 'split' && fields.splitMode === 'custom' && (
@@ -124,7 +123,7 @@ function ScheduleFields({ desk, canEdit }: SalaryScheduleCardProps) {
           number="whole"
           editable={canEdit}
           value={fields.fifteenth}
-          onChangeText={(fifteenth) => desk.type({ fifteenth: formatWholeAmountTyping(fifteenth) })}
+          onChangeText={(fifteenth) => viewModel.type({ fifteenth: formatWholeAmountTyping(fifteenth) })}
         />
       )}
       <View style={styles.fields}>
@@ -134,7 +133,7 @@ function ScheduleFields({ desk, canEdit }: SalaryScheduleCardProps) {
           number="whole"
           editable={canEdit}
           value={fields.nssf}
-          onChangeText={(nssf) => desk.type({ nssf: formatWholeAmountTyping(nssf) })}
+          onChangeText={(nssf) => viewModel.type({ nssf: formatWholeAmountTyping(nssf) })}
           containerStyle={styles.field}
         />
         <FormTextField
@@ -143,7 +142,7 @@ function ScheduleFields({ desk, canEdit }: SalaryScheduleCardProps) {
           number="whole"
           editable={canEdit}
           value={fields.loanDeduction}
-          onChangeText={(loanDeduction) => desk.type({ loanDeduction: formatWholeAmountTyping(loanDeduction) })}
+          onChangeText={(loanDeduction) => viewModel.type({ loanDeduction: formatWholeAmountTyping(loanDeduction) })}
           containerStyle={styles.field}
         />
       </View>
@@ -155,13 +154,13 @@ function ScheduleFields({ desk, canEdit }: SalaryScheduleCardProps) {
 }
 
 interface WithSavedProps {
-  readonly desk: SalaryDesk;
+  readonly viewModel: SalaryViewModel;
   readonly saved: SalaryProfile;
 }
 
-function Preview({ desk, saved }: WithSavedProps) {
+function Preview({ viewModel, saved }: WithSavedProps) {
   const styles = useStyles(buildCardPageStyles);
-  const fields = salaryFields(useStore(desk.store));
+  const fields = salaryFields(useStore(viewModel.store));
   const preview = schedulePreview(fields, saved.amount);
   const money = (amount: number | null) => (amount === null ? '—' : formatMoneyWhole(amount));
   return (
@@ -184,9 +183,9 @@ function Preview({ desk, saved }: WithSavedProps) {
   );
 }
 
-function SalaryActions({ desk, saved, canEdit }: WithSavedProps & Pick<SalaryScheduleCardProps, 'canEdit'>) {
+function SalaryActions({ viewModel, saved, canEdit }: WithSavedProps & Pick<SalaryScheduleCardProps, 'canEdit'>) {
   const styles = useStyles(buildCardPageStyles);
-  const working = useStore(desk.store, ({ busy }) => busy.get('salary'));
+  const working = useStore(viewModel.store, ({ busy }) => busy.get('salary'));
   if (!canEdit) {
     return (
       <Text style={styles.message}>
@@ -200,7 +199,7 @@ function SalaryActions({ desk, saved, canEdit }: WithSavedProps & Pick<SalarySch
         label="Save salary & schedule"
         busy={working === 'save'}
         disabled={working !== undefined}
-        onPress={() => void desk.save()}
+        onPress={() => void viewModel.save()}
       />
       {saved.lastRecorded && saved.laterEvents.length > 0 && (
         <ActionButton
@@ -208,7 +207,7 @@ function SalaryActions({ desk, saved, canEdit }: WithSavedProps & Pick<SalarySch
           label="Make the saved amount current"
           busy={working === 'make current'}
           disabled={working !== undefined}
-          onPress={() => void desk.makeCurrent()}
+          onPress={() => void viewModel.makeCurrent()}
         />
       )}
     </View>

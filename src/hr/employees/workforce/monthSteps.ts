@@ -7,11 +7,11 @@ import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 import type { WorkforceCore } from './workforceCore';
 
 /** Actions for the selected month, except payments. */
-export function createMonthSteps({ token, desk }: WorkforceCore) {
-  const { getState, setState } = desk.store;
+export function createMonthSteps({ token, viewModel }: WorkforceCore) {
+  const { getState, setState } = viewModel.store;
   return {
     confirmIdentity: () =>
-      desk.press(
+      viewModel.press(
         'identity',
         async () => {
           const { heldId, payroll: of } = getState();
@@ -24,7 +24,7 @@ export function createMonthSteps({ token, desk }: WorkforceCore) {
         'Identity was not changed. No payment was recorded.',
       ),
     openReceipt: (employeeId: string, installment: InstallmentChoice) =>
-      desk.press(
+      viewModel.press(
         `receipt ${employeeId} ${installment}`,
         async () => {
           const { payroll: of } = getState();
@@ -41,7 +41,7 @@ export function createMonthSteps({ token, desk }: WorkforceCore) {
         'The receipt could not be opened. No payment was created.',
       ),
     exportCompany: (format: 'xlsx' | 'pdf') =>
-      desk.press(
+      viewModel.press(
         'company export',
         async () => {
           const { filename } = await downloadHrFile(`/hr/october-control/export?format=${format}`, token);

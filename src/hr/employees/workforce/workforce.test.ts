@@ -7,9 +7,9 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { payDrawerRows } from './payDrawerRows';
 import { payrollMonthOf } from './workforceCore';
-import { createWorkforceDesk } from './workforceDesk';
 import { EVERYBODY, filterWorkspaceEmployees, type WorkforceFilters, workspaceScopeTotals } from './workforceFilter';
 import { methodText, payableSelection, sortWorkforce, statusOf, workforcePage } from './workforceRules';
+import { createWorkforceViewModel } from './workforceViewModel';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
@@ -121,11 +121,11 @@ it('pays those of a selection who have the same installment open first', () => {
 
 it('opens the receipt of the installment beside which it is pressed', async () => {
   answerRequests(() => ({ data: { success: true, data: {} } }));
-  const desk = createWorkforceDesk('token', payrollMonthOf('2026-10-01', ''), () => {});
+  const viewModel = createWorkforceViewModel('token', payrollMonthOf('2026-10-01', ''), () => {});
   const paid = fact('driver', { fifteenth: 100, fifteenthPaid: 100, monthEnd: 100, monthEndPaid: 100 });
   for (const cell of payrollCardInstallments(paid, DUE)) {
     const action = payrollCardAction(true, paid, cell);
-    if (action.kind === 'receipt') await desk.openReceipt('driver', action.installment);
+    if (action.kind === 'receipt') await viewModel.openReceipt('driver', action.installment);
   }
   const opened = sentRequests.flatMap(({ url }) => /payslips.*view=(\w+)/.exec(url)?.[1] ?? []);
   expect(opened).toEqual(['fifteenth', 'second']);

@@ -1,10 +1,10 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import type { TellInLine } from '@/core/desks/deskReads';
-import { readInto, withReadableError } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { createViewModel } from '@/core/view-models/viewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
 import { type EmployeeWorkspaceRow, readWorkspaceRow } from '@/records/employees/workspaceRow';
 import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
 import { type PayFacts, payFactFromPlanRow } from '@/records/payroll/payFacts';
@@ -97,7 +97,7 @@ export type WorkforceCore = ReturnType<typeof createWorkforceCore>;
 
 /** Loads the employees and the selected month's payroll. */
 export function createWorkforceCore(token: string, payroll: PayrollMonth | null, tellInLine: TellInLine) {
-  const desk = createDesk<WorkforceState>(
+  const viewModel = createViewModel<WorkforceState>(
     {
       payroll,
       workspace: LOADING,
@@ -113,7 +113,7 @@ export function createWorkforceCore(token: string, payroll: PayrollMonth | null,
     },
     tellInLine,
   );
-  const { getState } = desk.store;
+  const { getState } = viewModel.store;
   /** Prevents cached answers, which may lack the latest payments. */
   const fresh = () => `fresh=${Date.now()}`;
 
@@ -143,11 +143,11 @@ export function createWorkforceCore(token: string, payroll: PayrollMonth | null,
     };
   }
 
-  const readWorkspace = readInto(desk, 'workspace', {
+  const readWorkspace = readInto(viewModel, 'workspace', {
     of: ['/hr/employee-workspace'],
     ask: () => withReadableError(askWorkspace(), 'Salary and allocation could not be loaded.'),
   });
-  const readPlan = readInto(desk, 'plan', {
+  const readPlan = readInto(viewModel, 'plan', {
     of: ['/hr/payroll/plan'],
     ask: () => withReadableError(askPlan(), "Couldn't load the payroll for this month."),
   });
@@ -157,5 +157,5 @@ export function createWorkforceCore(token: string, payroll: PayrollMonth | null,
     if (asksForArchived(state) && !state.workspace.value?.hasArchived) void readWorkspace();
   }
 
-  return { token, desk, readPlan, readArchivedIfAsked };
+  return { token, viewModel, readPlan, readArchivedIfAsked };
 }

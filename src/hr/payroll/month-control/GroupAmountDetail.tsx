@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { GroupSource, MonthControlGroup } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -15,7 +14,7 @@ import { Notice } from '@/ui/pages/Notice';
 
 import { GroupTrucks } from './GroupTrucks';
 import { GROUP_CHANGE, type SharedCost } from './groupCore';
-import { createGroupDesk, type GroupDesk } from './groupDesk';
+import { createGroupViewModel, type GroupViewModel } from './groupViewModel';
 import { openedCost } from './sharedCosts';
 
 interface GroupAmountDetailProps {
@@ -25,9 +24,9 @@ interface GroupAmountDetailProps {
 
 export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createGroupDesk(token, group));
-  useDesk(desk);
-  const { costs, told, toldBelow } = useStore(desk.store);
+  const [viewModel] = useState(() => createGroupViewModel(token, group));
+  useViewModel(viewModel);
+  const { costs, told, toldBelow } = useStore(viewModel.store);
   const salaries = group.sources.filter(({ kind }) => kind === 'employee');
   const components = group.sources.filter(({ kind }) => kind === 'component');
   const total = costs.value
@@ -47,18 +46,18 @@ export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
         <View style={styles.half}>
           <Text style={styles.strong}>Costs</Text>
           {costs.value?.map((cost) => (
-            <Cost key={cost.id} desk={desk} cost={cost} />
+            <Cost key={cost.id} viewModel={viewModel} cost={cost} />
           ))}
           {costs.value?.length === 0 && <Text style={styles.hint}>No shared costs in this amount.</Text>}
           {components.map((source) => (
             <Source key={source.name} source={source} />
           ))}
-          <NewCost desk={desk} groupName={group.name} />
+          <NewCost viewModel={viewModel} groupName={group.name} />
           {toldBelow === 'costs' && <Notice told={told} />}
         </View>
       </View>
       <Text style={styles.strong}>{`Total ${formatMoneyWhole(total)}.`}</Text>
-      <GroupTrucks desk={desk} group={group} total={total} />
+      <GroupTrucks viewModel={viewModel} group={group} total={total} />
       {toldBelow === 'trucks' && <Notice told={told} />}
     </View>
   );
@@ -69,10 +68,10 @@ function Source({ source: { name, code, amount } }: { readonly source: GroupSour
   return <Text style={styles.text}>{[name, code, formatMoneyWhole(amount)].filter(Boolean).join(' · ')}</Text>;
 }
 
-function Cost({ desk, cost }: { readonly desk: GroupDesk; readonly cost: SharedCost }) {
+function Cost({ viewModel, cost }: { readonly viewModel: GroupViewModel; readonly cost: SharedCost }) {
   const styles = useStyles(buildCardPageStyles);
-  const { editedCost, armed, busy } = useStore(desk.store);
-  const { setState } = desk.store;
+  const { editedCost, armed, busy } = useStore(viewModel.store);
+  const { setState } = viewModel.store;
   const { id, name, amount } = cost;
   if (editedCost?.opened.id !== id) {
     return (
@@ -89,7 +88,7 @@ function Cost({ desk, cost }: { readonly desk: GroupDesk; readonly cost: SharedC
           label={armed === id ? 'Confirm delete' : 'Delete'}
           accessibilityLabel={`${armed === id ? 'Confirm delete' : 'Delete'} ${name}`}
           busy={busy.get(GROUP_CHANGE) === id}
-          onPress={() => void desk.removeCost(cost)}
+          onPress={() => void viewModel.removeCost(cost)}
         />
       </View>
     );
@@ -116,7 +115,7 @@ function Cost({ desk, cost }: { readonly desk: GroupDesk; readonly cost: SharedC
           label="Save"
           accessibilityLabel={`Save ${name}`}
           busy={busy.get(GROUP_CHANGE) === 'edited'}
-          onPress={() => void desk.saveCost()}
+          onPress={() => void viewModel.saveCost()}
         />
         <ActionButton tone="plain" label="Cancel" onPress={() => setState({ editedCost: null })} />
       </View>
@@ -124,10 +123,10 @@ function Cost({ desk, cost }: { readonly desk: GroupDesk; readonly cost: SharedC
   );
 }
 
-function NewCost({ desk, groupName }: { readonly desk: GroupDesk; readonly groupName: string }) {
+function NewCost({ viewModel, groupName }: { readonly viewModel: GroupViewModel; readonly groupName: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const { newCost, busy } = useStore(desk.store);
-  const change = (part: Partial<typeof newCost>) => desk.store.setState({ newCost: { ...newCost, ...part } });
+  const { newCost, busy } = useStore(viewModel.store);
+  const change = (part: Partial<typeof newCost>) => viewModel.store.setState({ newCost: { ...newCost, ...part } });
   return (
     <>
       <View style={styles.fields}>
@@ -153,7 +152,7 @@ function NewCost({ desk, groupName }: { readonly desk: GroupDesk; readonly group
           label="Add cost"
           accessibilityLabel={`Add cost to ${groupName}`}
           busy={busy.get(GROUP_CHANGE) === 'new'}
-          onPress={() => void desk.addCost()}
+          onPress={() => void viewModel.addCost()}
         />
       </View>
     </>

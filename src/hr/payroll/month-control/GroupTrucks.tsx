@@ -9,19 +9,19 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { GROUP_CHANGE } from './groupCore';
-import type { GroupDesk } from './groupDesk';
+import type { GroupViewModel } from './groupViewModel';
 import { splitMethodOf } from './truckAllocation';
 import { changedTrucks, equalSplitLine, truckMonthAmounts } from './truckMonthAmounts';
 
 interface GroupTrucksProps {
-  readonly desk: GroupDesk;
+  readonly viewModel: GroupViewModel;
   readonly group: MonthControlGroup;
   readonly total: number;
 }
 
-export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
+export function GroupTrucks({ viewModel, group, total }: GroupTrucksProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { record, catalogue, truckChanges, truckSearch, busy } = useStore(desk.store);
+  const { record, catalogue, truckChanges, truckSearch, busy } = useStore(viewModel.store);
   const trucks = changedTrucks(record.value?.trucks ?? [], truckChanges);
   const count = trucks.length || group.trucks;
   const method = splitMethodOf(record.value, group);
@@ -41,7 +41,7 @@ export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
               tone="quiet"
               label="Remove"
               accessibilityLabel={`Remove ${registration}`}
-              onPress={() => desk.removeTruck(truckId)}
+              onPress={() => viewModel.removeTruck(truckId)}
             />
           </View>
         ))}
@@ -57,8 +57,10 @@ export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
               options={mapLoaded(catalogue, (all) =>
                 all.filter(({ id }) => !trucks.some(({ truckId }) => truckId === id)),
               )}
-              onChangeText={(text) => desk.store.setState({ truckSearch: text })}
-              onSelect={({ id, label }) => desk.addTruck({ truckId: String(id), registration: label, share: null })}
+              onChangeText={(text) => viewModel.store.setState({ truckSearch: text })}
+              onSelect={({ id, label }) =>
+                viewModel.addTruck({ truckId: String(id), registration: label, share: null })
+              }
               nativePresentation="inline"
             />
           </View>
@@ -68,7 +70,7 @@ export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
               accessibilityLabel={`Save trucks for ${group.name}`}
               disabled={truckChanges.removed.length + truckChanges.added.length === 0}
               busy={busy.get(GROUP_CHANGE) === 'trucks'}
-              onPress={() => void desk.saveTrucks()}
+              onPress={() => void viewModel.saveTrucks()}
             />
           </View>
         </>

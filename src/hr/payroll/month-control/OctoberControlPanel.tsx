@@ -3,11 +3,11 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useStyles } from '@/core/theme/useStyles';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import type { OctoberControlPanelProps } from '@/hr/shell/hrPanelProps';
 import { controlMonth } from '@/records/payroll/controlMonth';
 import { type MonthControlSummary, readMonthControl } from '@/records/payroll/monthControl';
@@ -29,9 +29,9 @@ export function OctoberControlPanel(props: OctoberControlPanelProps) {
   const { token, variant = 'overview', onMessage, onSummary } = props;
   const styles = useStyles(buildCardPageStyles);
   const [month = ''] = payrollMonthPeriod(controlMonth().start)?.label.split(' ') ?? [];
-  const [desk] = useState(() => {
+  const [viewModel] = useState(() => {
     const first: BoardState = { summary: LOADING };
-    const created = createDesk(first);
+    const created = createViewModel(first);
     readInto<BoardState, 'summary'>(created, 'summary', {
       of: ['/hr/october-control'],
       ask: async () => readMonthControl(await fetchAuthedResource('/hr/october-control', token)),
@@ -39,8 +39,8 @@ export function OctoberControlPanel(props: OctoberControlPanelProps) {
     });
     return created;
   });
-  useDesk(desk);
-  const { value: summary, message } = useStore(desk.store).summary;
+  useViewModel(viewModel);
+  const { value: summary, message } = useStore(viewModel.store).summary;
 
   const handOver = useEffectEvent((read: MonthControlSummary) => onSummary?.(read));
   useEffect(() => {
@@ -55,7 +55,7 @@ export function OctoberControlPanel(props: OctoberControlPanelProps) {
   if (variant === 'data') return null;
   return (
     <View style={styles.section}>
-      <ReadFailure message={message} onRetry={desk.load} />
+      <ReadFailure message={message} onRetry={viewModel.load} />
       {!summary && !message && <Text style={styles.hint}>{`Loading ${month}…`}</Text>}
       {summary && variant === 'allocations' && <CostGroupTable {...props} summary={summary} />}
       {summary && variant === 'overview' && <MonthOverview {...props} summary={summary} />}

@@ -1,5 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
+import { createViewModel } from '@/core/view-models/viewModel';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -48,7 +48,7 @@ export interface GroupState {
 export const GROUP_CHANGE = 'group';
 export const NO_COST: TypedCost = { name: '', amount: '' };
 
-/** What all parts of the group's desk share. */
+/** What all parts of the group's view model share. */
 export type GroupCore = ReturnType<typeof createGroupCore>;
 
 export function createGroupCore(token: string, group: MonthControlGroup) {
@@ -64,11 +64,11 @@ export function createGroupCore(token: string, group: MonthControlGroup) {
     told: NOTHING_TOLD,
     toldBelow: 'costs',
   };
-  const desk = createDesk(first, (text, isError) =>
-    desk.store.setState(({ busy }) => ({
+  const viewModel = createViewModel(first, (text, isError) =>
+    viewModel.store.setState(({ busy }) => ({
       told: { text, isError },
       toldBelow: busy.get(GROUP_CHANGE) === 'trucks' ? 'trucks' : 'costs',
     })),
   );
-  return { token, group, desk };
+  return { token, group, viewModel };
 }

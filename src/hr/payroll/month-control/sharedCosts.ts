@@ -1,11 +1,11 @@
-import { type FormPart, formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
-import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { storeOnce } from '@/core/http/storeOnce';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
+import { type FormPart, formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
+import { readInto } from '@/core/view-models/readInto';
 import { controlMonth } from '@/records/payroll/controlMonth';
 
 import { type EditedCost, GROUP_CHANGE, type GroupCore, NO_COST, type SharedCost, type TypedCost } from './groupCore';
@@ -16,9 +16,9 @@ const COST_PARTS: readonly FormPart<EditedCost>[] = [
   { label: 'Amount', fields: ['amount'], text: ({ amount }) => amount },
 ];
 
-export function createSharedCosts({ token, group, desk }: GroupCore) {
+export function createSharedCosts({ token, group, viewModel }: GroupCore) {
   const month = controlMonth().start.slice(0, 7);
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
 
   async function askCosts(): Promise<readonly SharedCost[]> {
     const reply = await fetchAuthedResource(
@@ -32,7 +32,7 @@ export function createSharedCosts({ token, group, desk }: GroupCore) {
     }));
   }
 
-  const readCosts = readInto(desk, 'costs', {
+  const readCosts = readInto(viewModel, 'costs', {
     of: [COSTS],
     ask: askCosts,
     failure: "Couldn't load the shared costs.",
@@ -83,10 +83,10 @@ export function createSharedCosts({ token, group, desk }: GroupCore) {
 
   return {
     async addCost(): Promise<void> {
-      await desk.press(GROUP_CHANGE, add, 'The cost was not saved.', 'new');
+      await viewModel.press(GROUP_CHANGE, add, 'The cost was not saved.', 'new');
     },
     async saveCost(): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         GROUP_CHANGE,
         async () => {
           const { editedCost } = getState();
@@ -108,7 +108,7 @@ export function createSharedCosts({ token, group, desk }: GroupCore) {
         setState({ armed: id, told: { text, isError: false }, toldBelow: 'costs' });
         return;
       }
-      await desk.press(
+      await viewModel.press(
         GROUP_CHANGE,
         async () => {
           await mutateAuthedResource('DELETE', apiPath`/hr/payroll-shared-costs/${id}`, token);

@@ -1,9 +1,9 @@
 import { ready } from '@/core/actions/loaded';
-import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
+import { readInto } from '@/core/view-models/readInto';
 import { COST_GROUPS, fetchCostGroup } from '@/hr/salary-costs/groups/costGroups';
 import { truckPickOption } from '@/hr/shell/truckPickOption';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
@@ -11,8 +11,8 @@ import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { GROUP_CHANGE, type GroupCore, type GroupRecord } from './groupCore';
 import { changedTrucks, type GroupTruck, NO_CHANGES, splitBody } from './truckMonthAmounts';
 
-export function createTruckAllocation({ token, group, desk }: GroupCore) {
-  const { getState, setState } = desk.store;
+export function createTruckAllocation({ token, group, viewModel }: GroupCore) {
+  const { getState, setState } = viewModel.store;
 
   async function askRecord(): Promise<GroupRecord> {
     const { method, effectiveFrom, trucks } = await fetchCostGroup(token, group.id);
@@ -29,8 +29,8 @@ export function createTruckAllocation({ token, group, desk }: GroupCore) {
 
   if (group.id) {
     const failure = 'The trucks in this allocation could not be loaded.';
-    readInto(desk, 'record', { of: [COST_GROUPS], ask: askRecord, failure });
-    readInto(desk, 'catalogue', {
+    readInto(viewModel, 'record', { of: [COST_GROUPS], ask: askRecord, failure });
+    readInto(viewModel, 'catalogue', {
       of: ['/hr/allocation/trucks'],
       ask: async () =>
         recordsIn(await fetchAuthedResource('/hr/allocation/trucks', token)).flatMap(
@@ -70,7 +70,7 @@ export function createTruckAllocation({ token, group, desk }: GroupCore) {
       }));
     },
     async saveTrucks(): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         GROUP_CHANGE,
         save,
         'The truck list was not saved. The trucks you changed are still here.',

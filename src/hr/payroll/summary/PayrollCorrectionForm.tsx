@@ -9,10 +9,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { PayrollDesk } from './payrollDesk';
 import type { CorrectionField } from './payrollSelection';
 import { currentPlan } from './payrollState';
+import type { PayrollViewModel } from './payrollViewModel';
 
 const FIELDS: readonly { readonly id: CorrectionField; readonly label: string }[] = [
   { id: 'salary', label: 'salary' },
@@ -24,13 +23,13 @@ const WHAT_IT_DOES =
   'Records an authorized value and recalculates the affected draft line once. It does not invent amounts or post a payment.';
 
 /** Saves an amount that the owner has confirmed for the selected employee. */
-export function PayrollCorrectionForm({ desk }: { readonly desk: PayrollDesk }) {
+export function PayrollCorrectionForm({ viewModel }: { readonly viewModel: PayrollViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { plan, correction, employeeId, busy } = state;
   const chosen = plan.value?.rows.find((row) => row.employeeId === employeeId);
   const change = (part: Partial<typeof correction>) =>
-    desk.change((now) => ({ correction: { ...now.correction, ...part } }));
+    viewModel.change((now) => ({ correction: { ...now.correction, ...part } }));
   return (
     <View style={[styles.card, styles.form]}>
       <Text style={styles.hint}>{WHAT_IT_DOES}</Text>
@@ -62,7 +61,7 @@ export function PayrollCorrectionForm({ desk }: { readonly desk: PayrollDesk }) 
         label="Save confirmed value"
         disabled={!currentPlan(state)}
         busy={busy.has('correction')}
-        onPress={() => void desk.saveCorrection()}
+        onPress={() => void viewModel.saveCorrection()}
         style={styles.send}
       />
       {plan.value?.ownerCorrections.map(({ employeeId: id, field, newValue, note, createdAt }) => (

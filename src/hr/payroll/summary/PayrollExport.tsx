@@ -7,14 +7,20 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { EXPORT_SCOPES, EXPORT_VIEWS, exportViewTitle } from './exportChoice';
-import type { PayrollDesk } from './payrollDesk';
 import type { PayrollPlan } from './payrollPlan';
 import { currentPlan, exportOf } from './payrollState';
+import type { PayrollViewModel } from './payrollViewModel';
 
 /** Downloads the saved payroll as PDF or Excel. Contains only employees that the list shows. */
-export function PayrollExport({ desk, plan }: { readonly desk: PayrollDesk; readonly plan: PayrollPlan }) {
+export function PayrollExport({
+  viewModel,
+  plan,
+}: {
+  readonly viewModel: PayrollViewModel;
+  readonly plan: PayrollPlan;
+}) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { exportView, exportScope, busy } = state;
   const choice = exportOf(state, plan);
   const isOff = choice.refusal !== undefined || !currentPlan(state);
@@ -32,14 +38,14 @@ export function PayrollExport({ desk, plan }: { readonly desk: PayrollDesk; read
         wraps
         choices={EXPORT_VIEWS}
         chosen={exportView}
-        onChoose={(view) => desk.store.setState({ exportView: view })}
+        onChoose={(view) => viewModel.store.setState({ exportView: view })}
       />
       <FilterChips
         label="Employees to export"
         wraps
         choices={EXPORT_SCOPES}
         chosen={exportScope}
-        onChoose={(scope) => desk.store.setState({ exportScope: scope })}
+        onChoose={(scope) => viewModel.store.setState({ exportScope: scope })}
       />
       <Text style={styles.text}>{choice.refusal ?? choice.note}</Text>
       <View style={styles.row}>
@@ -49,7 +55,7 @@ export function PayrollExport({ desk, plan }: { readonly desk: PayrollDesk; read
             label={`${format === 'pdf' ? 'PDF' : 'Excel'} · ${exportViewTitle(exportView)}`}
             disabled={isOff}
             busy={busy.get('export') === format}
-            onPress={() => void desk.exportSlips(format)}
+            onPress={() => void viewModel.exportSlips(format)}
           />
         ))}
       </View>

@@ -9,7 +9,7 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { PayrollDesk } from './payrollDesk';
+import type { PayrollViewModel } from './payrollViewModel';
 import type { PayFilter, PayrollFilters, PayrollSort } from './visibleRows';
 
 const PAY_FILTERS: readonly { readonly value: PayFilter; readonly label: string }[] = [
@@ -24,33 +24,33 @@ const SORTS: readonly { readonly value: PayrollSort; readonly label: string }[] 
 ];
 
 /** Search and filters for the list of employees. On a phone, one line names the chosen filters and opens them. */
-export function PayrollListTools({ desk }: { readonly desk: PayrollDesk }) {
+export function PayrollListTools({ viewModel }: { readonly viewModel: PayrollViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
-  const filters = useStore(desk.store);
+  const filters = useStore(viewModel.store);
   return (
     <View style={!isCompact && styles.section}>
       <SearchTextField
         value={filters.search}
-        onChangeText={(search) => desk.change(() => ({ search }))}
+        onChangeText={(search) => viewModel.change(() => ({ search }))}
         placeholder="Search name, employee number, or truck"
         accessibilityLabel="Search payroll by name, employee number, or truck"
       />
       {isCompact ? (
         <ExpandableDetails label={chosenFilters(filters)}>
-          <Choices desk={desk} />
+          <Choices viewModel={viewModel} />
         </ExpandableDetails>
       ) : (
-        <Choices desk={desk} />
+        <Choices viewModel={viewModel} />
       )}
     </View>
   );
 }
 
-function Choices({ desk }: { readonly desk: PayrollDesk }) {
+function Choices({ viewModel }: { readonly viewModel: PayrollViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { payFilter, sort, onlyMissingSalary, withQa } = useStore(desk.store);
-  const { change } = desk;
+  const { payFilter, sort, onlyMissingSalary, withQa } = useStore(viewModel.store);
+  const { change } = viewModel;
   return (
     <View style={[styles.chips, layout.groups]}>
       <FilterChips

@@ -8,8 +8,6 @@ import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { PayrollDesk } from './payrollDesk';
 import { selectDraftLines } from './payrollSelection';
 import {
   currentPlan,
@@ -18,19 +16,20 @@ import {
   secondInstallmentOf,
   selectedDraftLines,
 } from './payrollState';
+import type { PayrollViewModel } from './payrollViewModel';
 import { visibleRows } from './visibleRows';
 
 const LEFT_OVER =
   'Period approval does not approve leftover calculated lines. Search and tick only the employees you intend to approve. The visible-list helper never pays anyone.';
 
 /** Calculates, reviews and approves a payroll month. Nothing here pays anybody. */
-export function PayrollPreparation({ desk }: { readonly desk: PayrollDesk }) {
+export function PayrollPreparation({ viewModel }: { readonly viewModel: PayrollViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { selected, busy, reading, pending } = state;
   const plan = currentPlan(state);
   const step = offeredPeriodStep(plan);
-  const ask = (next: typeof pending) => desk.store.setState({ pending: next });
+  const ask = (next: typeof pending) => viewModel.store.setState({ pending: next });
   return (
     <View style={styles.section}>
       <View style={styles.fields}>
@@ -38,7 +37,7 @@ export function PayrollPreparation({ desk }: { readonly desk: PayrollDesk }) {
           <DatePickField
             label="Month-end date (stored)"
             value={secondInstallmentOf(state)}
-            onChange={(day) => desk.store.setState({ secondDate: { day } })}
+            onChange={(day) => viewModel.store.setState({ secondDate: { day } })}
           />
         </View>
       </View>
@@ -47,21 +46,21 @@ export function PayrollPreparation({ desk }: { readonly desk: PayrollDesk }) {
           tone="plain"
           label={reading > 0 ? 'Working…' : 'Refresh payroll'}
           disabled={reading > 0}
-          onPress={desk.refresh}
+          onPress={viewModel.refresh}
         />
         <ActionButton
           tone="plain"
           label="Prepare selected"
           disabled={!plan || selected.length === 0}
           busy={busy.get('preparation') === 'selected'}
-          onPress={() => void desk.prepare(false)}
+          onPress={() => void viewModel.prepare(false)}
         />
         <ActionButton
           tone="plain"
           label="Prepare all ready"
           disabled={!plan}
           busy={busy.get('preparation') === 'all'}
-          onPress={() => void desk.prepare(true)}
+          onPress={() => void viewModel.prepare(true)}
         />
       </View>
       {plan && <Text style={styles.strong}>{payrollStatusLabel(plan.periodStatus)}</Text>}
@@ -72,25 +71,25 @@ export function PayrollPreparation({ desk }: { readonly desk: PayrollDesk }) {
           isAsked={pending === step.next}
           busy={busy.has('approval')}
           onAsk={() => ask(step.next)}
-          onConfirm={() => void desk.takeStep()}
+          onConfirm={() => void viewModel.takeStep()}
           onCancel={() => ask(null)}
         />
       )}
-      {plan && <DraftLines desk={desk} />}
+      {plan && <DraftLines viewModel={viewModel} />}
     </View>
   );
 }
 
 /** Approves payroll lines that were calculated after their month had been approved. */
-function DraftLines({ desk }: { readonly desk: PayrollDesk }) {
+function DraftLines({ viewModel }: { readonly viewModel: PayrollViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const plan = currentPlan(state);
   const offer = plan && draftLineOffer(plan);
   if (!offer) return null;
   const chosen = selectedDraftLines(plan, state.selected).length;
   const lines = countWithNoun(offer.lines, 'calculated draft line');
-  const ask = (pending: 'approve-lines' | null) => desk.store.setState({ pending });
+  const ask = (pending: 'approve-lines' | null) => viewModel.store.setState({ pending });
   return (
     <View style={styles.card}>
       <Text style={styles.message}>
@@ -101,7 +100,7 @@ function DraftLines({ desk }: { readonly desk: PayrollDesk }) {
         <ActionButton
           tone="plain"
           label="Select visible calculated draft lines"
-          onPress={() => desk.change((now) => selectDraftLines(visibleRows(plan.rows, now)))}
+          onPress={() => viewModel.change((now) => selectDraftLines(visibleRows(plan.rows, now)))}
         />
       </View>
       <Confirmed
@@ -111,7 +110,7 @@ function DraftLines({ desk }: { readonly desk: PayrollDesk }) {
         disabled={chosen === 0}
         busy={state.busy.has('approval')}
         onAsk={() => ask('approve-lines')}
-        onConfirm={() => void desk.approveLines()}
+        onConfirm={() => void viewModel.approveLines()}
         onCancel={() => ask(null)}
       />
     </View>

@@ -23,7 +23,6 @@ import { InstallmentStatusCard } from './InstallmentStatusCard';
 import { PayrollEmployeeCard } from './PayrollEmployeeCard';
 import { PayrollListTools } from './PayrollListTools';
 import { PayrollTools } from './PayrollTools';
-import type { PayrollDesk } from './payrollDesk';
 import type { PayrollPlan } from './payrollPlan';
 import {
   changeInstallment,
@@ -36,9 +35,10 @@ import {
   tick,
 } from './payrollSelection';
 import { currentPlan, secondInstallmentOf } from './payrollState';
+import type { PayrollViewModel } from './payrollViewModel';
 
 interface PayrollRecordingProps {
-  readonly desk: PayrollDesk;
+  readonly viewModel: PayrollViewModel;
   readonly plan: PayrollPlan;
   readonly visible: readonly PayrollPlanRow[];
   readonly token: string;
@@ -49,16 +49,16 @@ interface PayrollRecordingProps {
 const INSTALLMENT_CHIPS = INSTALLMENT_CHOICES.map((value) => ({ value, label: INSTALLMENTS[value].title }));
 
 /** Lists the employees on an installment and records their payment. */
-export function PayrollRecording({ desk, plan, visible, token, onMessage, PaymentPanel }: PayrollRecordingProps) {
+export function PayrollRecording({ viewModel, plan, visible, token, onMessage, PaymentPanel }: PayrollRecordingProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { installment, selected, isPaying, toShow, said } = state;
   // The payment panel has already announced this message to screen readers.
   const [saidOfPayment, setSaidOfPayment] = useState('');
   const isOld = !currentPlan(state);
   const secondOn = secondInstallmentOf(state);
-  const shown = () => desk.change(() => ({ toShow: null }));
+  const shown = () => viewModel.change(() => ({ toShow: null }));
   const paymentPanel = useRevealed(toShow === 'payment', shown);
   // Employees of another month can't be paid, so none count as selected.
   const payRows = isOld ? [] : selectedPayRows(plan.rows, selected, installment);
@@ -66,9 +66,9 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
 
   async function showRecorded(result?: PayrollPaymentResult) {
     // A payment was reversed, so the message about it is no longer true.
-    if (!result) desk.change(() => ({ said: '' }));
-    await desk.load();
-    const now = desk.store.getState();
+    if (!result) viewModel.change(() => ({ said: '' }));
+    await viewModel.load();
+    const now = viewModel.store.getState();
     // The user has gone on to another month or installment, and the message would seem to be about that one.
     if (!result || now.installment !== installment || now.month !== plan.month) return;
     const people = `${countWithNoun(result.count, 'employee')}, ${payrollMoney(result.amount)}`;
@@ -77,7 +77,7 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
         ? 'All selected installments are paid. The funding source and receipts were refreshed from saved payments.'
         : `Payment recorded. ${people}. Funding available and receipts now follow the saved batch.`;
     setSaidOfPayment(paid);
-    desk.change(() => ({ said: paid }));
+    viewModel.change(() => ({ said: paid }));
   }
 
   return (
@@ -88,12 +88,12 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
           wraps={!isCompact}
           choices={INSTALLMENT_CHIPS}
           chosen={installment}
-          onChoose={(next) => desk.change((now) => changeInstallment(now, next, plan.rows))}
+          onChoose={(next) => viewModel.change((now) => changeInstallment(now, next, plan.rows))}
         />
       </View>
       <View style={isCompact ? styles.folds : styles.section}>
         <InstallmentStatusCard token={token} plan={plan} installment={installment} secondOn={secondOn} />
-        <PayrollTools desk={desk} plan={plan} visible={visible} />
+        <PayrollTools viewModel={viewModel} plan={plan} visible={visible} />
       </View>
       {isPaying && (
         <View ref={paymentPanel} style={layout.payment}>
@@ -110,11 +110,11 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
             rows={payRows}
             chosen={chosen}
             onRecorded={showRecorded}
-            onCancel={() => desk.change(closePayment)}
+            onCancel={() => viewModel.change(closePayment)}
           />
         </View>
       )}
-      <PayrollListTools desk={desk} />
+      <PayrollListTools viewModel={viewModel} />
       {said !== '' && (
         <Text role="status" aria-live={said === saidOfPayment ? 'off' : 'polite'} style={styles.text}>
           {said}
@@ -126,13 +126,13 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
             <SelectedForPayment
               payRows={payRows}
               chosen={chosen}
-              onSelectAll={() => desk.change(() => selectEligible(visible, installment))}
-              onClear={() => desk.change(clearSelection)}
-              onContinue={() => desk.change(openPayment)}
+              onSelectAll={() => viewModel.change(() => selectEligible(visible, installment))}
+              onClear={() => viewModel.change(clearSelection)}
+              onContinue={() => viewModel.change(openPayment)}
             />
           }
         >
-          <EmployeeCards desk={desk} visible={visible} secondOn={secondOn} isOld={isOld} />
+          <EmployeeCards viewModel={viewModel} visible={visible} secondOn={secondOn} isOld={isOld} />
         </ListWithBar>
       </View>
     </>
@@ -187,23 +187,23 @@ function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue 
 }
 
 interface EmployeeCardsProps {
-  readonly desk: PayrollDesk;
+  readonly viewModel: PayrollViewModel;
   readonly visible: readonly PayrollPlanRow[];
   readonly secondOn: string;
   readonly isOld: boolean;
 }
 
-function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsProps) {
+function EmployeeCards({ viewModel, visible: found, secondOn, isOld }: EmployeeCardsProps) {
   // Deferred, so that typing in the search stays fast while the cards render.
   const visible = useDeferredValue(found);
   const styles = useStyles(buildCardPageStyles);
-  const { selected, installment, notes, toShow, employeeId } = useStore(desk.store);
+  const { selected, installment, notes, toShow, employeeId } = useStore(viewModel.store);
   const returnedTo = toShow === 'employee' ? employeeId : '';
   const chosen = new Set(selected);
-  const onCheck = (row: PayrollPlanRow) => desk.change((now) => tick(now, row));
-  const onPay = (row: PayrollPlanRow) => desk.change((now) => payOne(now, row));
-  const onFix = (row: PayrollPlanRow) => desk.change((now) => openCorrection(now, row));
-  const onReturned = () => desk.change(() => ({ toShow: null }));
+  const onCheck = (row: PayrollPlanRow) => viewModel.change((now) => tick(now, row));
+  const onPay = (row: PayrollPlanRow) => viewModel.change((now) => payOne(now, row));
+  const onFix = (row: PayrollPlanRow) => viewModel.change((now) => openCorrection(now, row));
+  const onReturned = () => viewModel.change(() => ({ toShow: null }));
   if (visible.length === 0) return <Text style={styles.text}>No employees match the search and filters.</Text>;
   return (
     <View role="group" aria-label="Employees" style={layout.cards}>
@@ -223,7 +223,7 @@ function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsP
             onCheck={onCheck}
             onPay={onPay}
             onFix={onFix}
-            onSlip={desk.openSlip}
+            onSlip={viewModel.openSlip}
           />
         )}
       />

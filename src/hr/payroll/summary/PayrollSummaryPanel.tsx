@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { PayrollSummaryPanelProps } from '@/hr/shell/hrPanelProps';
 import type { WantedSalaries } from '@/hr/shell/hrShell';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
@@ -23,9 +22,9 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollRecording } from './PayrollRecording';
 import { PayslipWindow } from './PayslipWindow';
-import { createPayrollDesk, type PayrollDesk } from './payrollDesk';
 import { shiftMonth } from './payrollMonths';
 import { currentPlan, type PayrollState, secondInstallmentOf } from './payrollState';
+import { createPayrollViewModel, type PayrollViewModel } from './payrollViewModel';
 import { visibleRows } from './visibleRows';
 
 const HELP =
@@ -35,14 +34,14 @@ const HELP =
 export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   const { token, month, wanted, onMessage, PaymentPanel } = props;
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() =>
-    createPayrollDesk(token, month, (text, isError) => onMessage(text, isError ? 'err' : 'ok')),
+  const [viewModel] = useState(() =>
+    createPayrollViewModel(token, month, (text, isError) => onMessage(text, isError ? 'err' : 'ok')),
   );
-  const state = useStore(desk.store);
-  useDesk(desk);
-  const chooseMonth = useSharedMonth(props, desk);
+  const state = useStore(viewModel.store);
+  useViewModel(viewModel);
+  const chooseMonth = useSharedMonth(props, viewModel);
   const openPayment = useEffectEvent((people: WantedSalaries) => {
-    desk.openPayment(people);
+    viewModel.openPayment(people);
     props.onWantedOpened();
   });
   useEffect(() => {
@@ -56,11 +55,11 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
     <View style={styles.section}>
       {!isCompact && <PageHead title={DAILY_MONEY_LABELS.payroll_payment} help={HELP} />}
       <MonthChoice state={state} onMonth={chooseMonth} />
-      <ReadFailure message={state.plan.message} busy={state.reading > 0} onRetry={desk.refresh} />
+      <ReadFailure message={state.plan.message} busy={state.reading > 0} onRetry={viewModel.refresh} />
       <RecordedBatch state={state} />
       {plan && (
         <PayrollRecording
-          desk={desk}
+          viewModel={viewModel}
           plan={plan}
           visible={visible}
           token={token}
@@ -68,19 +67,22 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
           PaymentPanel={PaymentPanel}
         />
       )}
-      {payslip && <PayslipWindow payslip={payslip} onClose={() => desk.store.setState({ payslip: null })} />}
+      {payslip && <PayslipWindow payslip={payslip} onClose={() => viewModel.store.setState({ payslip: null })} />}
     </View>
   );
 }
 
 /** Keeps the month of this panel and the month in the tab's header the same. */
-function useSharedMonth({ month, onMonth, onSecondInstallment }: PayrollSummaryPanelProps, desk: PayrollDesk) {
-  const secondOn = useStore(desk.store, secondInstallmentOf);
-  useEffect(() => desk.chooseMonth(month), [desk, month]);
+function useSharedMonth(
+  { month, onMonth, onSecondInstallment }: PayrollSummaryPanelProps,
+  viewModel: PayrollViewModel,
+) {
+  const secondOn = useStore(viewModel.store, secondInstallmentOf);
+  useEffect(() => viewModel.chooseMonth(month), [viewModel, month]);
   const tell = useEffectEvent(onSecondInstallment);
   useEffect(() => tell(secondOn), [secondOn]);
   return (next: string) => {
-    desk.chooseMonth(next);
+    viewModel.chooseMonth(next);
     if (payrollMonthPeriod(`${next}-01`)) onMonth(next);
   };
 }

@@ -17,26 +17,26 @@ import { PayrollCorrectionForm } from './PayrollCorrectionForm';
 import { PayrollExport } from './PayrollExport';
 import { PayrollPreparation } from './PayrollPreparation';
 import { PayrollTotals } from './PayrollTotals';
-import type { PayrollDesk } from './payrollDesk';
 import type { PayrollPlan } from './payrollPlan';
+import type { PayrollViewModel } from './payrollViewModel';
 
 interface PayrollToolsProps {
-  readonly desk: PayrollDesk;
+  readonly viewModel: PayrollViewModel;
   readonly plan: PayrollPlan;
   readonly visible: readonly PayrollPlanRow[];
 }
 
 /** Everything for a payroll month except its payment. All sections are collapsed at first. */
-export function PayrollTools({ desk, plan, visible }: PayrollToolsProps) {
+export function PayrollTools({ viewModel, plan, visible }: PayrollToolsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
-  const state = useStore(desk.store);
-  const correction = useRevealed(state.toShow === 'correction', () => desk.change(() => ({ toShow: null })));
+  const state = useStore(viewModel.store);
+  const correction = useRevealed(state.toShow === 'correction', () => viewModel.change(() => ({ toShow: null })));
   const Tools = isCompact ? OneFold : Folds;
   return (
-    <Tools desk={desk}>
+    <Tools viewModel={viewModel}>
       <ExpandableDetails label="Payroll preparation and diagnostics">
-        <PayrollPreparation desk={desk} />
+        <PayrollPreparation viewModel={viewModel} />
       </ExpandableDetails>
       <ExpandableDetails label="Payroll totals, allocation and export">
         <View style={styles.section}>
@@ -47,7 +47,7 @@ export function PayrollTools({ desk, plan, visible }: PayrollToolsProps) {
             salaryAccount={state.salaryAccount.value}
             batch={state.batch.value}
           />
-          <PayrollExport desk={desk} plan={plan} />
+          <PayrollExport viewModel={viewModel} plan={plan} />
         </View>
       </ExpandableDetails>
       <ExpandableDetails label="Advanced details">
@@ -57,16 +57,16 @@ export function PayrollTools({ desk, plan, visible }: PayrollToolsProps) {
         <ExpandableDetails
           label="Owner-confirmed correction"
           isOpen={state.isCorrecting}
-          onToggle={(isCorrecting) => desk.change(() => ({ isCorrecting }))}
+          onToggle={(isCorrecting) => viewModel.change(() => ({ isCorrecting }))}
         >
-          <PayrollCorrectionForm desk={desk} />
+          <PayrollCorrectionForm viewModel={viewModel} />
         </ExpandableDetails>
       </View>
     </Tools>
   );
 }
 
-type ToolsProps = PropsWithChildren<Pick<PayrollToolsProps, 'desk'>>;
+type ToolsProps = PropsWithChildren<Pick<PayrollToolsProps, 'viewModel'>>;
 
 function Folds({ children }: ToolsProps) {
   const styles = useStyles(buildCardPageStyles);
@@ -74,16 +74,16 @@ function Folds({ children }: ToolsProps) {
 }
 
 /** On a phone, all tools are inside one section. */
-function OneFold({ desk, children }: ToolsProps) {
+function OneFold({ viewModel, children }: ToolsProps) {
   const [isOpen, setOpen] = useState(false);
-  const isCorrecting = useStore(desk.store, (state) => state.isCorrecting);
+  const isCorrecting = useStore(viewModel.store, (state) => state.isCorrecting);
   return (
     <ExpandableDetails
       label="Payroll tools"
       isOpen={isOpen || isCorrecting}
       onToggle={(isNowOpen) => {
         setOpen(isNowOpen);
-        if (!isNowOpen) desk.change(() => ({ isCorrecting: false }));
+        if (!isNowOpen) viewModel.change(() => ({ isCorrecting: false }));
       }}
     >
       {children}
@@ -93,7 +93,7 @@ function OneFold({ desk, children }: ToolsProps) {
 
 interface ExclusionsProps {
   readonly plan: PayrollPlan;
-  readonly state: Pick<ReturnType<PayrollDesk['store']['getState']>, 'installment' | 'selected'>;
+  readonly state: Pick<ReturnType<PayrollViewModel['store']['getState']>, 'installment' | 'selected'>;
 }
 
 /** Employees who can't be paid with this installment, and why. */

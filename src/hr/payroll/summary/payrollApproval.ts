@@ -14,11 +14,11 @@ const STEP_TAKEN = {
 } as const;
 
 /** Approves a payroll month, or single lines that were calculated later. */
-export function createPayrollApproval({ token, desk, worked }: PayrollCore) {
-  const { setState } = desk.store;
+export function createPayrollApproval({ token, viewModel, worked }: PayrollCore) {
+  const { setState } = viewModel.store;
   return {
     async takeStep(): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         'approval',
         async () => {
           const { plan, state, readAgain } = worked();
@@ -35,7 +35,7 @@ export function createPayrollApproval({ token, desk, worked }: PayrollCore) {
       );
     },
     async approveLines(): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         'approval',
         async () => {
           const { plan, state, body, readAgain } = worked();

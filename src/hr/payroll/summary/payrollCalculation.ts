@@ -1,15 +1,15 @@
-import { postOnce } from '@/core/desks/postOnce';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseAmountInput } from '@/core/money/amountTyping';
+import { postOnce } from '@/core/view-models/postOnce';
 
 import { readPreparation } from './answerWords';
 import type { PayrollCore } from './payrollCore';
 
 /** Has the server calculate the month's payroll lines, and saves corrections of their amounts. */
-export function createPayrollCalculation({ token, desk, readPlan, worked }: PayrollCore) {
+export function createPayrollCalculation({ token, viewModel, readPlan, worked }: PayrollCore) {
   return {
     async prepare(isForAll: boolean): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         'preparation',
         async () => {
           const { body, state } = worked();
@@ -31,7 +31,7 @@ export function createPayrollCalculation({ token, desk, readPlan, worked }: Payr
       );
     },
     async saveCorrection(): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         'correction',
         async () => {
           const { state, body } = worked();
@@ -44,7 +44,7 @@ export function createPayrollCalculation({ token, desk, readPlan, worked }: Payr
           const sent = { ...body, employee_id: employeeId, field: correction.field, value, note };
           await postOnce(token, '/hr/payroll/plan/corrections', sent);
           // Keeps a correction that the user has begun to type meanwhile.
-          desk.store.setState((now) =>
+          viewModel.store.setState((now) =>
             now.correction === correction ? { correction: { ...correction, amount: '', note: '' } } : {},
           );
           return 'Owner-confirmed value saved. The affected draft line was recalculated once. No payment was posted.';

@@ -1,9 +1,9 @@
-import { createDesk } from '@/core/desks/desk';
-import type { TellInLine } from '@/core/desks/deskReads';
-import { readInto, withReadableError } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { createViewModel } from '@/core/view-models/viewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
 import { pickSalaryAccountSource, readFundingLists } from '@/hr/salary-payments/fundingLists';
 import { FUNDING_SOURCES } from '@/hr/salary-payments/fundingReads';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
@@ -21,12 +21,12 @@ import {
   secondInstallmentOf,
 } from './payrollState';
 
-/** What all parts of the payroll desk share. */
+/** What all parts of the payroll view model share. */
 export type PayrollCore = ReturnType<typeof createPayrollCore>;
 
 export function createPayrollCore(token: string, month: string, tellInLine: TellInLine) {
-  const desk = createDesk(firstState(month), tellInLine);
-  const { getState, setState } = desk.store;
+  const viewModel = createViewModel(firstState(month), tellInLine);
+  const { getState, setState } = viewModel.store;
 
   async function askPlan(of: string, secondDate: SecondDate | null, secondOn: string): Promise<ShownPlan> {
     setState(({ reading }) => ({ reading: reading + 1 }));
@@ -38,7 +38,7 @@ export function createPayrollCore(token: string, month: string, tellInLine: Tell
     }
   }
 
-  const readPlan = readInto(desk, 'plan', {
+  const readPlan = readInto(viewModel, 'plan', {
     of: ['/hr/payroll/plan'],
     ask() {
       const state = getState();
@@ -46,7 +46,7 @@ export function createPayrollCore(token: string, month: string, tellInLine: Tell
       return withReadableError(plan, 'The payroll plan could not be loaded.');
     },
   });
-  readInto(desk, 'notes', {
+  readInto(viewModel, 'notes', {
     of: ['/hr/employee-workspace'],
     async ask() {
       const reply = await fetchAuthedResource('/hr/employee-workspace', token);
@@ -54,7 +54,7 @@ export function createPayrollCore(token: string, month: string, tellInLine: Tell
       return new Map(rows.map(({ id, nssfNote, advanceNote }) => [id, { nssfNote, advanceNote }]));
     },
   });
-  readInto(desk, 'salaryAccount', {
+  readInto(viewModel, 'salaryAccount', {
     of: [FUNDING_SOURCES],
     async ask() {
       const reply = await fetchAuthedResource(`${FUNDING_SOURCES}?${fresh()}`, token);
@@ -63,7 +63,7 @@ export function createPayrollCore(token: string, month: string, tellInLine: Tell
   });
   const recorded = recordedSalaryBatch();
   if (recorded) {
-    readInto(desk, 'batch', {
+    readInto(viewModel, 'batch', {
       of: ['/hr/payroll/payments'],
       async ask() {
         const query = new URLSearchParams({ reference: recorded.reference });
@@ -75,7 +75,7 @@ export function createPayrollCore(token: string, month: string, tellInLine: Tell
 
   return {
     token,
-    desk,
+    viewModel,
     readPlan,
     /** The current month's plan with what requests about it need. Throws while it is still loading. */
     worked() {

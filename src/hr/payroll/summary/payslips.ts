@@ -11,15 +11,15 @@ import { readPayslip } from './payrollPlan';
 import { makeCurrentEmployee } from './payrollSelection';
 import { exportOf } from './payrollState';
 
-export function createPayslips({ token, desk, worked }: PayrollCore) {
-  const { setState } = desk.store;
+export function createPayslips({ token, viewModel, worked }: PayrollCore) {
+  const { setState } = viewModel.store;
   const payslips = createLatestGate();
   return {
     /** Ignores a payslip that is still loading. */
     forgetSlip: payslips.close,
     async openSlip({ employeeId }: PayrollPlanRow, label: PlanInstallmentLabel): Promise<void> {
       const pass = payslips.enter();
-      await desk.press(
+      await viewModel.press(
         `payslip ${employeeId} ${label}`,
         async () => {
           const { plan, secondOn } = worked();
@@ -33,7 +33,7 @@ export function createPayslips({ token, desk, worked }: PayrollCore) {
       );
     },
     async exportSlips(format: 'pdf' | 'xlsx'): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         'export',
         async () => {
           const { plan, state, secondOn } = worked();

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { DirectTruckAssignProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -13,7 +12,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
-import { createDirectAssignmentDesk, type DirectAssignmentState } from './directAssignmentDesk';
+import { createDirectAssignmentViewModel, type DirectAssignmentState } from './directAssignmentViewModel';
 
 const HELP =
   'Assign this employee to one truck. That cost is not also put through a Truck Cost Group on the same dates. Saving this assignment does not create an expense or a salary payment. Leave the end date open to keep the assignment in effect. An end date covers only through that day.';
@@ -30,20 +29,20 @@ export function DirectTruckAssign(props: DirectTruckAssignProps) {
 function AssignEditor(props: DirectTruckAssignProps) {
   const { token, employeeId = '', jobTitle = '', onPending, onMessage, onSaved } = props;
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createDirectAssignmentDesk(token, employeeId, jobTitle, onMessage));
-  useDesk(desk);
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createDirectAssignmentViewModel(token, employeeId, jobTitle, onMessage));
+  useViewModel(viewModel);
+  const state = useStore(viewModel.store);
   const { trucks, assignments, truck, role, effectiveFrom, effectiveTo, busy } = state;
 
   const change = (part: Partial<DirectAssignmentState>) => {
-    desk.store.setState(part);
+    viewModel.store.setState(part);
     onPending(pendingOf({ ...state, ...part }));
   };
   const save = async () => {
     const pending = pendingOf(state);
     if (!pending) return;
     onPending(pending);
-    if (!(await desk.save(pending))) return;
+    if (!(await viewModel.save(pending))) return;
     onPending(null);
     onSaved?.();
   };
@@ -51,7 +50,7 @@ function AssignEditor(props: DirectTruckAssignProps) {
   return (
     <View role="group" aria-label="Direct Truck Assignment" style={styles.section}>
       <PageHead title="Direct Truck Assignment" help={HELP} />
-      <ReadFailure message={assignments.message} onRetry={desk.load} />
+      <ReadFailure message={assignments.message} onRetry={viewModel.load} />
       {assignments.value?.directs.map(({ id, registration, effectiveFrom: from, effectiveTo: to }) => (
         <Text key={id} style={styles.text}>
           {`${registration || 'Truck'} · ${from} ${to ? `to ${to}` : 'onward'}`}
@@ -62,7 +61,7 @@ function AssignEditor(props: DirectTruckAssignProps) {
           {`This employee is in ${groups.join(', ')}. End that membership before a direct assignment on the same dates.`}
         </Text>
       )}
-      <ReadFailure message={trucks.message} onRetry={desk.load} />
+      <ReadFailure message={trucks.message} onRetry={viewModel.load} />
       <ChoicePick label="Truck" value={truck} options={trucks} onChange={(next) => change({ truck: next })} />
       <CompactChoiceRow label="Role" value={role} options={ROLES} onChange={(next) => change({ role: next })} />
       <View style={styles.fields}>
@@ -83,7 +82,7 @@ function AssignEditor(props: DirectTruckAssignProps) {
           />
         </View>
       </View>
-      {truck.id !== '' && <Text style={styles.hint}>{desk.summary()}</Text>}
+      {truck.id !== '' && <Text style={styles.hint}>{viewModel.summary()}</Text>}
       {!props.isInForm && (
         <ActionButton
           style={styles.send}

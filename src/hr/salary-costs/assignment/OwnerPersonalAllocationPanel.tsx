@@ -3,11 +3,11 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { mapLoaded, ready } from '@/core/actions/loaded';
-import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { OwnerPersonalAllocationPanelProps } from '@/hr/shell/hrPanelProps';
 import type { OwnerPersonalLine } from '@/records/employees/workspaceRow';
 import { countWithNoun } from '@/records/payroll/payrollAmounts';
@@ -21,7 +21,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { pendingOwnerAllocation } from './ownerAllocation';
-import { createOwnerAllocationDesk } from './ownerAllocationDesk';
+import { createOwnerAllocationViewModel } from './ownerAllocationViewModel';
 import { useToldPending } from './useToldPending';
 
 const TITLE = 'Truck Owner Personal Expense';
@@ -41,10 +41,10 @@ export function OwnerPersonalAllocationPanel(props: OwnerPersonalAllocationPanel
 function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
   const { token, employeeId = '', defaultSalary, onPending, onMessage, onSaved } = props;
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createOwnerAllocationDesk(token, employeeId, onMessage));
-  useDesk(desk);
-  useEffect(() => desk.proposeSalary(defaultSalary), [desk, defaultSalary]);
-  const { owners, stored, entries, busy } = useStore(desk.store);
+  const [viewModel] = useState(() => createOwnerAllocationViewModel(token, employeeId, onMessage));
+  useViewModel(viewModel);
+  useEffect(() => viewModel.proposeSalary(defaultSalary), [viewModel, defaultSalary]);
+  const { owners, stored, entries, busy } = useStore(viewModel.store);
   const pending = pendingOwnerAllocation(entries, defaultSalary);
   useToldPending(pending, onPending);
 
@@ -52,7 +52,7 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
     if (!pending) {
       return onMessage('Choose the truck owner. The saved salary is used when the amount is left blank.');
     }
-    if (!(await desk.save(pending))) return;
+    if (!(await viewModel.save(pending))) return;
     onPending(null);
     onSaved?.();
   };
@@ -68,59 +68,59 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
         <FormTextField
           label="Cost component name"
           value={label}
-          onChangeText={(text) => desk.change({ label: text })}
+          onChangeText={(text) => viewModel.change({ label: text })}
           containerStyle={styles.field}
         />
         <FormTextField
           label="Component amount (TZS)"
           number="whole"
           value={componentAmount}
-          onChangeText={(text) => desk.change({ componentAmount: formatWholeAmountTyping(text) })}
+          onChangeText={(text) => viewModel.change({ componentAmount: formatWholeAmountTyping(text) })}
           containerStyle={styles.field}
         />
       </View>
-      <ReadFailure message={owners.message} onRetry={desk.load} />
+      <ReadFailure message={owners.message} onRetry={viewModel.load} />
       <ChoicePick
         label="Truck owner"
         value={owner}
         options={mapLoaded(owners, (all) =>
           all.map(({ id, name, trucks }) => ({ id, label: name, subtitle: countWithNoun(trucks.length, 'truck') })),
         )}
-        onChange={(next) => desk.change({ owner: next, truck: NO_CHOICE })}
+        onChange={(next) => viewModel.change({ owner: next, truck: NO_CHOICE })}
       />
       {own && (
         <ChoicePick
           label="Truck (optional)"
           value={truck}
           options={ready(own.trucks)}
-          onChange={(next) => desk.change({ truck: next })}
+          onChange={(next) => viewModel.change({ truck: next })}
         />
       )}
       <DatePickField
         label="Effective date"
         allowEmpty
         value={effectiveOn}
-        onChange={(day) => desk.change({ effectiveOn: day })}
+        onChange={(day) => viewModel.change({ effectiveOn: day })}
       />
       <CompactChoiceRow
         label="How much the owner bears"
         value={mode}
         options={MODES}
-        onChange={(next) => desk.change({ mode: next })}
+        onChange={(next) => viewModel.change({ mode: next })}
       />
       {mode === 'amount' ? (
         <FormTextField
           label="Allocated amount (TZS)"
           number="whole"
           value={amount}
-          onChangeText={(text) => desk.change({ amount: formatWholeAmountTyping(text) })}
+          onChangeText={(text) => viewModel.change({ amount: formatWholeAmountTyping(text) })}
         />
       ) : (
         <FormTextField
           label="Share percent of this component"
           number="quantity"
           value={share}
-          onChangeText={(text) => desk.change({ share: text })}
+          onChangeText={(text) => viewModel.change({ share: text })}
         />
       )}
       {!props.isInForm && (

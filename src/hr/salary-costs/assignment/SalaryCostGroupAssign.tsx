@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { mapLoaded } from '@/core/actions/loaded';
-import { useDesk } from '@/core/desks/useDesk';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
 import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -17,15 +17,15 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
-  createMembershipDesk,
+  createMembershipViewModel,
   hasAllAmounts,
   isValidShare,
-  type MembershipDesk,
   type MembershipState,
+  type MembershipViewModel,
   membershipSummary,
   pendingMembership,
   WRONG_SHARE,
-} from './groupMembershipDesk';
+} from './groupMembershipViewModel';
 import { useToldPending } from './useToldPending';
 
 const HELP =
@@ -39,20 +39,20 @@ export function SalaryCostGroupAssign(props: SalaryCostGroupAssignProps) {
 function MembershipEditor(props: SalaryCostGroupAssignProps) {
   const { token, employeeId = '', onPending, onMessage, onSaved, onCreateGroup, selectGroupId = '' } = props;
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() =>
-    createMembershipDesk(
+  const [viewModel] = useState(() =>
+    createMembershipViewModel(
       token,
       employeeId,
       { share: props.initialShare ?? '', effectiveOn: props.initialEffectiveOn ?? '' },
       onMessage,
     ),
   );
-  useDesk(desk);
-  const state = useStore(desk.store);
+  useViewModel(viewModel);
+  const state = useStore(viewModel.store);
   const { search, groups, group, effectiveOn, share, reviewed, busy } = state;
   useEffect(() => {
-    if (selectGroupId) void desk.open(selectGroupId, 'Could not open the group you just saved.');
-  }, [desk, selectGroupId]);
+    if (selectGroupId) void viewModel.open(selectGroupId, 'Could not open the group you just saved.');
+  }, [viewModel, selectGroupId]);
   const tellDraft = useEffectEvent((draft: { share: string; effectiveOn: string }) => props.onDraftChange?.(draft));
   useEffect(() => tellDraft({ share, effectiveOn }), [share, effectiveOn]);
   useToldPending(pendingMembership(state), onPending);
@@ -62,17 +62,17 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
   const press = async () => {
     if (!pendingMembership(state)) return onMessage(WRONG_SHARE);
     if (!isReviewed) {
-      desk.store.setState({ reviewed: summary });
+      viewModel.store.setState({ reviewed: summary });
       return onMessage(summary, 'ok');
     }
-    if (!(await desk.save())) return;
+    if (!(await viewModel.save())) return;
     onPending(null);
     onSaved?.();
   };
   return (
     <View role="group" aria-label="Assign to a Truck Cost Group" style={styles.section}>
       <PageHead title="Assign to a Truck Cost Group" help={HELP} />
-      <ReadFailure message={groups.message} onRetry={desk.load} />
+      <ReadFailure message={groups.message} onRetry={viewModel.load} />
       <TypeaheadSelect
         label="Allocation group"
         placeholder="Search group name"
@@ -81,8 +81,8 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
         chosen={group && { id: group.id, label: group.name }}
         showInitialOnFocus
         nativePresentation="inline"
-        onChangeText={desk.find}
-        onSelect={({ id }) => void desk.open(String(id))}
+        onChangeText={viewModel.find}
+        onSelect={({ id }) => void viewModel.open(String(id))}
       />
       {onCreateGroup && (
         <View style={styles.links}>
@@ -94,7 +94,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
           <DatePickField
             label="Membership effective date"
             value={effectiveOn}
-            onChange={(day) => desk.change({ effectiveOn: day })}
+            onChange={(day) => viewModel.change({ effectiveOn: day })}
           />
         </View>
         <FormTextField
@@ -102,7 +102,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
           placeholder="For example 40"
           number="quantity"
           value={share}
-          onChangeText={(text) => desk.change({ share: text })}
+          onChangeText={(text) => viewModel.change({ share: text })}
           error={isValidShare(share) ? null : WRONG_SHARE}
           containerStyle={styles.field}
         />
@@ -112,7 +112,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
           <Text style={styles.text}>
             {`${group.name}: ${group.method ?? 'split not stored'} across ${countWithNoun(group.trucks.length, 'truck')}. The employee share is separate from that truck split.`}
           </Text>
-          {group.method === 'fixed' && <Amounts desk={desk} state={state} />}
+          {group.method === 'fixed' && <Amounts viewModel={viewModel} state={state} />}
           {reviewed !== '' && <Text style={styles.hint}>{reviewed}</Text>}
           {!props.isInForm && (
             <ActionButton
@@ -130,11 +130,11 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
 }
 
 interface AmountsProps {
-  readonly desk: MembershipDesk;
+  readonly viewModel: MembershipViewModel;
   readonly state: MembershipState;
 }
 
-function Amounts({ desk, state: { group, amounts } }: AmountsProps) {
+function Amounts({ viewModel, state: { group, amounts } }: AmountsProps) {
   const styles = useStyles(buildCardPageStyles);
   return (
     <View style={styles.fields}>
@@ -145,7 +145,9 @@ function Amounts({ desk, state: { group, amounts } }: AmountsProps) {
           placeholder="Fixed amount for this employee"
           number="whole"
           value={amounts[truckId] ?? ''}
-          onChangeText={(text) => desk.change({ amounts: { ...amounts, [truckId]: formatWholeAmountTyping(text) } })}
+          onChangeText={(text) =>
+            viewModel.change({ amounts: { ...amounts, [truckId]: formatWholeAmountTyping(text) } })
+          }
           containerStyle={styles.field}
         />
       ))}

@@ -11,10 +11,10 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { AllocationDesk } from './allocationDesk';
+import type { AllocationViewModel } from './allocationViewModel';
 
 interface EmployeeChoiceProps {
-  readonly desk: AllocationDesk;
+  readonly viewModel: AllocationViewModel;
   readonly employees: readonly HrEmployeeRow[];
   readonly mayCreate: boolean;
 }
@@ -22,9 +22,9 @@ interface EmployeeChoiceProps {
 const MOST_ROWS = 30;
 
 /** Chooses the employee whose salary cost is allocated. */
-export function EmployeeChoice({ desk, employees, mayCreate }: EmployeeChoiceProps) {
+export function EmployeeChoice({ viewModel, employees, mayCreate }: EmployeeChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { employeeId, created, newName, busy } = useStore(desk.store);
+  const { employeeId, created, newName, busy } = useStore(viewModel.store);
   const [search, setSearch] = useState('');
   const typed = search.trim().toLowerCase();
   const fits = ({ full_name, employee_code }: HrEmployeeRow) =>
@@ -52,7 +52,7 @@ export function EmployeeChoice({ desk, employees, mayCreate }: EmployeeChoicePro
               role="button"
               aria-label={name}
               {...selectedState(isSelected)}
-              onPress={() => desk.change({ employeeId: id })}
+              onPress={() => viewModel.change({ employeeId: id })}
               style={[ROW, isSelected && styles.chosen]}
             >
               <Text style={styles.text}>{`${isSelected ? 'Selected · ' : ''}${name}`}</Text>
@@ -71,14 +71,14 @@ export function EmployeeChoice({ desk, employees, mayCreate }: EmployeeChoicePro
             label="Create employee if not in the list"
             placeholder="Full name"
             value={newName}
-            onChangeText={(text) => desk.store.setState({ newName: text })}
+            onChangeText={(text) => viewModel.store.setState({ newName: text })}
             containerStyle={styles.field}
           />
           <ActionButton
             tone="plain"
             label="Create employee"
             busy={busy.has('employee')}
-            onPress={() => void desk.createEmployee()}
+            onPress={() => void viewModel.createEmployee()}
           />
         </View>
       )}

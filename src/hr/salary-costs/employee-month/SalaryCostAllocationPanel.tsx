@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { SalaryCostAllocationPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -19,8 +18,8 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { PayrollMonthField } from '../PayrollMonthField';
 import { AllocationFigures } from './AllocationFigures';
 import { currentAnswer } from './allocationCore';
-import { type AllocationDesk, createAllocationDesk } from './allocationDesk';
 import { ALLOCATION, mayCorrect, maySave } from './allocationSteps';
+import { type AllocationViewModel, createAllocationViewModel } from './allocationViewModel';
 import { EmployeeChoice } from './EmployeeChoice';
 import { SALARY_ALLOCATION_METHODS } from './salaryAllocation';
 
@@ -38,9 +37,9 @@ const PLACES = {
 export function SalaryCostAllocationPanel({ token, employees, trucks, place }: SalaryCostAllocationPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const isShared = place === 'shared';
-  const [desk] = useState(() => createAllocationDesk(token, isShared));
-  useDesk(desk);
-  const state = useStore(desk.store);
+  const [viewModel] = useState(() => createAllocationViewModel(token, isShared));
+  useViewModel(viewModel);
+  const state = useStore(viewModel.store);
   const { employeeId, month, effectiveOn, method, reply, told } = state;
   const answer = currentAnswer(state);
   const [title, intro] = PLACES[isShared ? 'shared' : 'truck'];
@@ -50,21 +49,21 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
       <Text style={styles.hint}>{intro}</Text>
       <View style={styles.halves}>
         <View style={styles.half}>
-          <EmployeeChoice desk={desk} employees={employees} mayCreate={isShared} />
+          <EmployeeChoice viewModel={viewModel} employees={employees} mayCreate={isShared} />
         </View>
         <View style={styles.half}>
           <View style={styles.fields}>
             <PayrollMonthField
               name="Payroll month of the allocation"
               value={month}
-              onChange={(text) => desk.change({ month: text })}
+              onChange={(text) => viewModel.change({ month: text })}
               style={styles.small}
             />
             <View style={styles.small}>
               <DatePickField
                 label="Effective assignment date"
                 value={effectiveOn}
-                onChange={(day) => desk.store.setState({ effectiveOn: day })}
+                onChange={(day) => viewModel.store.setState({ effectiveOn: day })}
               />
             </View>
           </View>
@@ -72,9 +71,9 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
             label="Allocation method"
             value={method}
             options={SALARY_ALLOCATION_METHODS}
-            onChange={(next) => desk.change({ method: next })}
+            onChange={(next) => viewModel.change({ method: next })}
           />
-          <TruckShares desk={desk} options={trucks} />
+          <TruckShares viewModel={viewModel} options={trucks} />
           {answer?.operationalTruck && (
             <Text style={styles.hint}>
               {`Operational trip truck ${answer.operationalTruck} is a suggestion only. Selecting it does not change the Driver.`}
@@ -85,15 +84,15 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
               <ActionButton
                 tone="quiet"
                 label="Use the default for this month"
-                onPress={() => desk.applySuggestion(trucks)}
+                onPress={() => viewModel.applySuggestion(trucks)}
               />
             </View>
           )}
-          <ReadFailure message={reply.message} onRetry={desk.load} />
+          <ReadFailure message={reply.message} onRetry={viewModel.load} />
           {!employeeId && <Text style={styles.hint}>Choose an employee to see the cost.</Text>}
           <NoticeInSight told={told} />
           {answer && <AllocationFigures answer={answer} chosen={state.trucks} month={month} />}
-          <Actions desk={desk} />
+          <Actions viewModel={viewModel} />
         </View>
       </View>
     </View>
@@ -101,13 +100,13 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
 }
 
 interface TruckSharesProps {
-  readonly desk: AllocationDesk;
+  readonly viewModel: AllocationViewModel;
   readonly options: readonly TypeaheadOption[];
 }
 
-function TruckShares({ desk, options }: TruckSharesProps) {
+function TruckShares({ viewModel, options }: TruckSharesProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { method, trucks } = useStore(desk.store);
+  const { method, trucks } = useStore(viewModel.store);
   const [search, setSearch] = useState('');
   if (method === 'company') {
     return <Text style={styles.hint}>No truck. The unallocated balance stays under company / office cost.</Text>;
@@ -126,7 +125,7 @@ function TruckShares({ desk, options }: TruckSharesProps) {
         onSelect={({ id, label }) => {
           setSearch('');
           if (!trucks.some((truck) => truck.id === String(id))) {
-            desk.change({ trucks: [...trucks, { id: String(id), label, share: '' }] });
+            viewModel.change({ trucks: [...trucks, { id: String(id), label, share: '' }] });
           }
         }}
       />
@@ -140,7 +139,9 @@ function TruckShares({ desk, options }: TruckSharesProps) {
               number={method === 'percent' ? 'quantity' : 'amount'}
               value={share}
               onChangeText={(text) =>
-                desk.change({ trucks: trucks.map((truck) => (truck.id === id ? { ...truck, share: text } : truck)) })
+                viewModel.change({
+                  trucks: trucks.map((truck) => (truck.id === id ? { ...truck, share: text } : truck)),
+                })
               }
               containerStyle={SHARE}
             />
@@ -149,7 +150,7 @@ function TruckShares({ desk, options }: TruckSharesProps) {
             tone="quiet"
             label="Remove"
             accessibilityLabel={`Remove ${label}`}
-            onPress={() => desk.change({ trucks: trucks.filter((truck) => truck.id !== id) })}
+            onPress={() => viewModel.change({ trucks: trucks.filter((truck) => truck.id !== id) })}
           />
         </View>
       ))}
@@ -161,9 +162,9 @@ function TruckShares({ desk, options }: TruckSharesProps) {
 }
 
 /** Each month is saved only once. After that, it can be reconciled, or corrected with a reason. */
-function Actions({ desk }: { readonly desk: AllocationDesk }) {
+function Actions({ viewModel }: { readonly viewModel: AllocationViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const working = state.busy.get(ALLOCATION);
   const existing = currentAnswer(state)?.existing;
   if (!existing?.id) {
@@ -173,7 +174,7 @@ function Actions({ desk }: { readonly desk: AllocationDesk }) {
         label="Save salary allocation"
         busy={working === 'save'}
         disabled={working !== undefined || !maySave(state)}
-        onPress={() => void desk.save()}
+        onPress={() => void viewModel.save()}
       />
     );
   }
@@ -186,21 +187,21 @@ function Actions({ desk }: { readonly desk: AllocationDesk }) {
           label="Reconcile with payroll"
           busy={working === 'reconcile'}
           disabled={working !== undefined}
-          onPress={() => void desk.reconcile()}
+          onPress={() => void viewModel.reconcile()}
         />
       )}
       <FormTextField
         label="Correction reason"
         placeholder="Why the allocation was wrong"
         value={state.reason}
-        onChangeText={(reason) => desk.store.setState({ reason })}
+        onChangeText={(reason) => viewModel.store.setState({ reason })}
       />
       <ActionButton
         style={styles.send}
         label="Save audited correction"
         busy={working === 'correct'}
         disabled={working !== undefined || !mayCorrect(state)}
-        onPress={() => void desk.correct()}
+        onPress={() => void viewModel.correct()}
       />
     </>
   );

@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto, withReadableError } from '@/core/desks/readInto';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
@@ -52,11 +52,11 @@ export function createAllocationCore(token: string, isShared: boolean) {
     newName: '',
     told: NOTHING_TOLD,
   };
-  const desk = createDesk(first, (text, isError) => setState({ told: { text, isError } }));
-  const { getState, setState } = desk.store;
+  const viewModel = createViewModel(first, (text, isError) => setState({ told: { text, isError } }));
+  const { getState, setState } = viewModel.store;
   let typing: ReturnType<typeof setTimeout> | undefined;
 
-  const read = readInto<AllocationState, 'reply'>(desk, 'reply', {
+  const read = readInto<AllocationState, 'reply'>(viewModel, 'reply', {
     of: [ALLOCATIONS],
     async ask() {
       const { employeeId, month, method, trucks } = getState();
@@ -82,7 +82,7 @@ export function createAllocationCore(token: string, isShared: boolean) {
     typing = setTimeout(() => void read(), TYPING_MS);
   }
 
-  return { token, desk, change };
+  return { token, viewModel, change };
 }
 
 /** The preview, or null if the user has changed something since it was requested. */

@@ -11,8 +11,8 @@ import { allocationParts, isComplete, readAllocationPreview, type SalaryAllocati
 export const ALLOCATION = 'allocation';
 
 /** Each month is saved only once. After that, it can be reconciled or corrected. */
-export function createAllocationSteps({ token, desk }: AllocationCore) {
-  const { getState, setState } = desk.store;
+export function createAllocationSteps({ token, viewModel }: AllocationCore) {
+  const { getState, setState } = viewModel.store;
 
   /** Loads the saved allocation of this employee and month, even if the user has chosen others since. */
   async function readStored(employeeId: string, month: string): Promise<SalaryAllocation | null> {
@@ -76,13 +76,13 @@ export function createAllocationSteps({ token, desk }: AllocationCore) {
     async save(): Promise<void> {
       const state = getState();
       if (!maySave(state)) return;
-      await desk.press(ALLOCATION, () => store(state), 'Could not save this salary allocation.', 'save');
+      await viewModel.press(ALLOCATION, () => store(state), 'Could not save this salary allocation.', 'save');
     },
 
     async reconcile(): Promise<void> {
       const existing = currentAnswer(getState())?.existing;
       if (!existing) return;
-      await desk.press(
+      await viewModel.press(
         ALLOCATION,
         async () => {
           await send(existing, 'reconcile', {});
@@ -98,7 +98,7 @@ export function createAllocationSteps({ token, desk }: AllocationCore) {
       const existing = currentAnswer(state)?.existing;
       if (!existing || !mayCorrect(state)) return;
       const { method, reason } = state;
-      await desk.press(
+      await viewModel.press(
         ALLOCATION,
         async () => {
           await send(existing, 'correct', {

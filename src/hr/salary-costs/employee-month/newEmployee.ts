@@ -1,13 +1,13 @@
-import { postOnce } from '@/core/desks/postOnce';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { postOnce } from '@/core/view-models/postOnce';
 
 import type { AllocationCore } from './allocationCore';
 
 const NOT_CREATED = 'The employee was not created. The name you typed is still here.';
 
 /** Creates an employee with the typed name, and selects them. */
-export function createNewEmployee({ token, desk, change }: AllocationCore) {
-  const { getState, setState } = desk.store;
+export function createNewEmployee({ token, viewModel, change }: AllocationCore) {
+  const { getState, setState } = viewModel.store;
 
   async function create(name: string): Promise<string> {
     const reply = await postOnce(token, '/hr/employees', { full_name: name });
@@ -28,7 +28,7 @@ export function createNewEmployee({ token, desk, change }: AllocationCore) {
       if (name.length < 2) {
         return setState({ told: { text: 'Enter the full name. No employee was created.', isError: true } });
       }
-      await desk.press('employee', () => create(name), NOT_CREATED);
+      await viewModel.press('employee', () => create(name), NOT_CREATED);
     },
   };
 }

@@ -8,14 +8,14 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { amountKey, amountText } from './groupEntries';
-import type { GroupsDesk } from './groupsDesk';
+import type { GroupsViewModel } from './groupsViewModel';
 
 const NOBODY = 'Fixed amounts are saved for each employee. Add the employees first, then enter their amounts.';
 
 /** Amounts per employee and truck. An amount typed for the truck itself is the default for all employees. */
-export function FixedAmounts({ desk }: { readonly desk: GroupsDesk }) {
+export function FixedAmounts({ viewModel }: { readonly viewModel: GroupsViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { entries } = useStore(desk.store);
+  const { entries } = useStore(viewModel.store);
   const { trucks, employees, amounts } = entries;
   if (employees.length === 0) return <Text style={styles.message}>{NOBODY}</Text>;
   return (
@@ -35,7 +35,9 @@ export function FixedAmounts({ desk }: { readonly desk: GroupsDesk }) {
                   number="amount"
                   value={amountText(entries, id, truck)}
                   onChangeText={(text) =>
-                    desk.change({ amounts: { ...amounts, [amountKey(id, truck.id)]: formatDecimalAmountTyping(text) } })
+                    viewModel.change({
+                      amounts: { ...amounts, [amountKey(id, truck.id)]: formatDecimalAmountTyping(text) },
+                    })
                   }
                   containerStyle={AMOUNT}
                 />

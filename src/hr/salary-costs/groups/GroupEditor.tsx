@@ -24,12 +24,12 @@ import { FixedAmounts } from './FixedAmounts';
 import { GroupPreview } from './GroupPreview';
 import { previewComplaint } from './groupEntries';
 import { GROUP_PREVIEW } from './groupMonth';
-import type { GroupsDesk } from './groupsDesk';
 import { GROUP_CHANGE } from './groupsState';
+import type { GroupsViewModel } from './groupsViewModel';
 import { useSalaryLabels } from './useSalaryLabels';
 
 interface GroupEditorProps {
-  readonly desk: GroupsDesk;
+  readonly viewModel: GroupsViewModel;
   readonly token: string;
   readonly employees: readonly TypeaheadOption[];
   readonly trucks: readonly TypeaheadOption[];
@@ -42,14 +42,14 @@ const FROM_THEN_ON =
   'Truck and employee changes start on this date. Earlier saved splits and payroll months stay unchanged.';
 const USUAL_NAMES = ['YARD', 'WORKSHOP', 'OFFICE'];
 
-export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupEditorProps) {
+export function GroupEditor({ viewModel, token, employees, trucks, onCancel }: GroupEditorProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entries, opened, unsaved, filling, isForPeople, preview, month, busy, told } = useStore(desk.store);
+  const { entries, opened, unsaved, filling, isForPeople, preview, month, busy, told } = useStore(viewModel.store);
   const { name, method, effectiveOn, active } = entries;
   const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
   const working = busy.get(GROUP_CHANGE);
   const isNew = opened === null;
-  const people = useRevealed(isForPeople, () => desk.store.setState({ isForPeople: false }));
+  const people = useRevealed(isForPeople, () => viewModel.store.setState({ isForPeople: false }));
   return (
     <View role="group" aria-label="Group editor" style={styles.section}>
       <PageHead title={isNew ? 'Create group' : `Editing ${opened.name}`} help={HELP} />
@@ -57,14 +57,14 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
         <FormTextField
           label="Group name"
           value={name}
-          onChangeText={(text) => desk.change({ name: text })}
+          onChangeText={(text) => viewModel.change({ name: text })}
           containerStyle={styles.field}
         />
         <View style={styles.small}>
           <DatePickField
             label="Effective date"
             value={effectiveOn}
-            onChange={(day) => desk.change({ effectiveOn: day })}
+            onChange={(day) => viewModel.change({ effectiveOn: day })}
           />
         </View>
       </View>
@@ -76,18 +76,23 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
               key={usual}
               label={usual}
               selected={name.toUpperCase() === usual}
-              onPress={() => desk.change({ name: usual })}
+              onPress={() => viewModel.change({ name: usual })}
             />
           ))}
         </View>
       )}
-      <CompactChoiceRow label="Allocation method" value={method} options={GROUP_METHODS} onChange={desk.chooseMethod} />
+      <CompactChoiceRow
+        label="Allocation method"
+        value={method}
+        options={GROUP_METHODS}
+        onChange={viewModel.chooseMethod}
+      />
       <TruckCostGroupPicker
         key={`trucks ${filling}`}
         trucks={trucks}
         method={method}
         chosenTrucks={entries.trucks}
-        onChange={(chosen) => desk.change({ trucks: chosen })}
+        onChange={(chosen) => viewModel.change({ trucks: chosen })}
       />
       <View ref={people} collapsable={false}>
         <EmployeeCostGroupPicker
@@ -95,25 +100,25 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
           employees={employees}
           chosenEmployees={entries.employees}
           unsavedIds={unsaved.map(({ id }) => id)}
-          onChange={(chosen) => desk.change({ employees: chosen })}
+          onChange={(chosen) => viewModel.change({ employees: chosen })}
           salaries={salaries}
           salaryOn={salaryOn}
         />
       </View>
-      {method === 'fixed' && <FixedAmounts desk={desk} />}
+      {method === 'fixed' && <FixedAmounts viewModel={viewModel} />}
       <Check
         label={active ? 'Group is active' : 'Group is inactive'}
         checked={active}
-        onPress={() => void desk.switchActive()}
+        onPress={() => void viewModel.switchActive()}
       />
       <View style={[styles.row, BOTTOM]}>
-        <PayrollMonthField name="Payroll month of the preview" value={month} onChange={desk.chooseMonth} />
+        <PayrollMonthField name="Payroll month of the preview" value={month} onChange={viewModel.chooseMonth} />
         <ActionButton
           tone="plain"
           label="Preview employer-cost allocation"
           busy={busy.has(GROUP_PREVIEW)}
           disabled={working !== undefined || (isNew && previewComplaint(entries) !== null)}
-          onPress={() => void desk.previewEntries()}
+          onPress={() => void viewModel.previewEntries()}
         />
         {!isNew && (
           <ActionButton
@@ -121,12 +126,12 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
             label="Save this payroll month"
             busy={working === 'month'}
             disabled={working !== undefined}
-            onPress={() => void desk.saveMonth()}
+            onPress={() => void viewModel.saveMonth()}
           />
         )}
       </View>
       {preview && <GroupPreview preview={preview} entries={entries} />}
-      {!isNew && <LeftOut desk={desk} />}
+      {!isNew && <LeftOut viewModel={viewModel} />}
       <StaysInSight>
         <View style={styles.card}>
           <Notice told={told} />
@@ -135,7 +140,7 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
               label="Save Changes"
               busy={working === 'save'}
               disabled={working !== undefined}
-              onPress={() => void desk.save()}
+              onPress={() => void viewModel.save()}
             />
             <ActionButton
               tone="plain"
@@ -153,8 +158,8 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
 }
 
 /** Leaves members out of the group's allocation for one payroll month. */
-function LeftOut({ desk }: { readonly desk: GroupsDesk }) {
-  const { opened, leftOut } = useStore(desk.store);
+function LeftOut({ viewModel }: { readonly viewModel: GroupsViewModel }) {
+  const { opened, leftOut } = useStore(viewModel.store);
   return (
     <View>
       <ShownInParts
@@ -167,7 +172,7 @@ function LeftOut({ desk }: { readonly desk: GroupsDesk }) {
               key={employeeId}
               label={`${isLeftOut ? 'Individual override · ' : ''}${employeeName} keeps a separate allocation and is left out of this group month.`}
               checked={isLeftOut}
-              onPress={() => desk.store.setState({ leftOut: isLeftOut ? others : [...others, employeeId] })}
+              onPress={() => viewModel.store.setState({ leftOut: isLeftOut ? others : [...others, employeeId] })}
             />
           );
         }}

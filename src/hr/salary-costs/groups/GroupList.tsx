@@ -12,13 +12,13 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollMonthField } from '../PayrollMonthField';
 import { type SalaryCostGroupSummary, splitName, UNCONFIGURED } from './costGroups';
-import type { GroupsDesk } from './groupsDesk';
 import { costKey, GROUP_CHANGE } from './groupsState';
+import type { GroupsViewModel } from './groupsViewModel';
 
 /** All cost groups, with the cost of their members in the chosen month. */
-export function GroupList({ desk }: { readonly desk: GroupsDesk }) {
+export function GroupList({ viewModel }: { readonly viewModel: GroupsViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { search, showsArchived, list, month } = useStore(desk.store);
+  const { search, showsArchived, list, month } = useStore(viewModel.store);
   return (
     <>
       <View style={[styles.fields, BOTTOM]}>
@@ -26,13 +26,17 @@ export function GroupList({ desk }: { readonly desk: GroupsDesk }) {
           placeholder="Search group name"
           accessibilityLabel="Existing group"
           value={search}
-          onChangeText={desk.find}
+          onChangeText={viewModel.find}
           containerStyle={styles.field}
         />
-        <PayrollMonthField name="Payroll month for group costs and preview" value={month} onChange={desk.chooseMonth} />
-        <ActionButton label="Create group" accessibilityLabel="Start a new group" onPress={desk.startNew} />
+        <PayrollMonthField
+          name="Payroll month for group costs and preview"
+          value={month}
+          onChange={viewModel.chooseMonth}
+        />
+        <ActionButton label="Create group" accessibilityLabel="Start a new group" onPress={viewModel.startNew} />
       </View>
-      <ReadFailure message={list.message} onRetry={desk.load} />
+      <ReadFailure message={list.message} onRetry={viewModel.load} />
       {list.status === 'loading' && <Text style={styles.hint}>Loading saved groups…</Text>}
       {list.value?.length === 0 && (
         <Text style={styles.text}>
@@ -42,24 +46,30 @@ export function GroupList({ desk }: { readonly desk: GroupsDesk }) {
       <View>
         <ShownInParts
           items={list.value ?? []}
-          renderItem={(group) => <GroupRow key={group.id} desk={desk} group={group} />}
+          renderItem={(group) => <GroupRow key={group.id} viewModel={viewModel} group={group} />}
         />
       </View>
       <View style={styles.row}>
         <ActionButton
           tone="quiet"
           label={showsArchived ? 'Show active groups' : 'Show archived'}
-          onPress={() => desk.showArchived(!showsArchived)}
+          onPress={() => viewModel.showArchived(!showsArchived)}
         />
       </View>
     </>
   );
 }
 
-function GroupRow({ desk, group }: { readonly desk: GroupsDesk; readonly group: SalaryCostGroupSummary }) {
+function GroupRow({
+  viewModel,
+  group,
+}: {
+  readonly viewModel: GroupsViewModel;
+  readonly group: SalaryCostGroupSummary;
+}) {
   const styles = useStyles(buildCardPageStyles);
   const own = useStyles(buildStyles);
-  const { showsArchived, month, costs, busy } = useStore(desk.store);
+  const { showsArchived, month, costs, busy } = useStore(viewModel.store);
   const { id, name, memberCount, truckCount, method, effectiveFrom, status } = group;
   const trucks = truckCount === null ? 'truck count unavailable' : `${truckCount} trucks`;
   const cost = memberCount === 0 ? 'TZS 0' : (costs.get(costKey(id, month)) ?? 'Loading…');
@@ -83,7 +93,7 @@ function GroupRow({ desk, group }: { readonly desk: GroupsDesk; readonly group: 
           tone="quiet"
           label="View"
           accessibilityLabel={`View ${name}`}
-          onPress={() => void desk.open(id, 'view')}
+          onPress={() => void viewModel.open(id, 'view')}
         />
         {showsArchived ? (
           <ActionButton
@@ -91,7 +101,7 @@ function GroupRow({ desk, group }: { readonly desk: GroupsDesk; readonly group: 
             label="Restore"
             accessibilityLabel={`Restore ${name}`}
             busy={busy.get(GROUP_CHANGE) === id}
-            onPress={() => void desk.restore(group)}
+            onPress={() => void viewModel.restore(group)}
           />
         ) : (
           <>
@@ -99,13 +109,13 @@ function GroupRow({ desk, group }: { readonly desk: GroupsDesk; readonly group: 
               tone="quiet"
               label="Edit"
               accessibilityLabel={`Edit ${name}`}
-              onPress={() => void desk.open(id, 'edit')}
+              onPress={() => void viewModel.open(id, 'edit')}
             />
             <ActionButton
               tone="quiet"
               label="Delete / Archive"
               accessibilityLabel={`Delete or archive ${name}`}
-              onPress={() => void desk.planRemoval(id)}
+              onPress={() => void viewModel.planRemoval(id)}
             />
           </>
         )}

@@ -9,11 +9,11 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { salaryLine } from '../selection/EmployeeCostGroupPicker';
 import { type SalaryCostGroup, splitName } from './costGroups';
-import type { GroupsDesk } from './groupsDesk';
+import type { GroupsViewModel } from './groupsViewModel';
 import { useSalaryLabels } from './useSalaryLabels';
 
 interface GroupViewProps {
-  readonly desk: GroupsDesk;
+  readonly viewModel: GroupsViewModel;
   readonly token: string;
   readonly group: SalaryCostGroup;
   /** Needed for the owners' names, which a group doesn't contain. */
@@ -21,9 +21,9 @@ interface GroupViewProps {
 }
 
 /** A saved group, read-only. */
-export function GroupView({ desk, token, group, trucks }: GroupViewProps) {
+export function GroupView({ viewModel, token, group, trucks }: GroupViewProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { effectiveOn } = useStore(desk.store).entries;
+  const { effectiveOn } = useStore(viewModel.store).entries;
   const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
   const { id, name, method, effectiveFrom, active, members } = group;
   const owners = new Map(trucks.map((truck) => [String(truck.id), truck.detail]));
@@ -34,14 +34,14 @@ export function GroupView({ desk, token, group, trucks }: GroupViewProps) {
         {`${splitName(method ?? '')} · effective ${effectiveFrom || 'not stored'} · ${active ? 'Active' : 'Inactive'}`}
       </Text>
       <View style={styles.row}>
-        <ActionButton label="Edit" accessibilityLabel="Edit this group" onPress={() => desk.edit(false)} />
-        <ActionButton tone="plain" label="Add employees" onPress={() => desk.edit(true)} />
-        <ActionButton tone="plain" label="Back" accessibilityLabel="Back to groups" onPress={desk.cancel} />
+        <ActionButton label="Edit" accessibilityLabel="Edit this group" onPress={() => viewModel.edit(false)} />
+        <ActionButton tone="plain" label="Add employees" onPress={() => viewModel.edit(true)} />
+        <ActionButton tone="plain" label="Back" accessibilityLabel="Back to groups" onPress={viewModel.cancel} />
         <ActionButton
           tone="quiet"
           label="Delete / Archive"
           accessibilityLabel={`Delete or archive ${name}`}
-          onPress={() => void desk.planRemoval(id)}
+          onPress={() => void viewModel.planRemoval(id)}
         />
       </View>
       <View style={styles.halves}>

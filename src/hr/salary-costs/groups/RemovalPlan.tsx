@@ -9,8 +9,8 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { SalaryCostGroupRemovalPlan } from './costGroups';
-import type { GroupsDesk } from './groupsDesk';
 import { GROUP_CHANGE } from './groupsState';
+import type { GroupsViewModel } from './groupsViewModel';
 
 const TITLES = {
   delete: (name: string) => `Delete ${name}?`,
@@ -20,14 +20,14 @@ const TITLES = {
 const ACTIONS = { delete: 'Delete', archive: 'Archive' } as const;
 
 interface RemovalPlanProps {
-  readonly desk: GroupsDesk;
+  readonly viewModel: GroupsViewModel;
   readonly plan: SalaryCostGroupRemovalPlan;
 }
 
 /** Explains whether a group will be deleted or archived, and asks for confirmation. */
-export function RemovalPlan({ desk, plan }: RemovalPlanProps) {
+export function RemovalPlan({ viewModel, plan }: RemovalPlanProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { busy } = useStore(desk.store);
+  const { busy } = useStore(viewModel.store);
   // The user may have pressed the button far down the list, so the card scrolls into view.
   const [isSeen, setSeen] = useState(false);
   const card = useRevealed(!isSeen, () => setSeen(true));
@@ -50,10 +50,10 @@ export function RemovalPlan({ desk, plan }: RemovalPlanProps) {
             label={`${ACTIONS[action]} ${name}`}
             busy={busy.get(GROUP_CHANGE) === 'remove'}
             disabled={busy.has(GROUP_CHANGE)}
-            onPress={() => void desk.remove()}
+            onPress={() => void viewModel.remove()}
           />
         )}
-        <ActionButton tone="plain" label="Cancel" onPress={() => desk.store.setState({ plan: null })} />
+        <ActionButton tone="plain" label="Cancel" onPress={() => viewModel.store.setState({ plan: null })} />
       </View>
       <View>
         <ShownInParts

@@ -1,10 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import type { SalaryCostGroupPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
@@ -15,7 +14,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { GroupEditor } from './GroupEditor';
 import { GroupList } from './GroupList';
 import { GroupView } from './GroupView';
-import { createGroupsDesk } from './groupsDesk';
+import { createGroupsViewModel } from './groupsViewModel';
 import { RemovalPlan } from './RemovalPlan';
 
 const HELP =
@@ -30,16 +29,19 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
   const isForEmployee = intent === 'return-to-employee';
   const onChanged = useEffectEvent(() => props.onChanged?.());
   const onCreated = useEffectEvent((group: { readonly id: string; readonly name: string }) => props.onCreated?.(group));
-  const [desk] = useState(() => createGroupsDesk(token, isForEmployee));
-  useEffect(() => desk.follow({ onChanged: () => onChanged(), onCreated: (group) => onCreated(group) }), [desk]);
-  useDesk(desk);
+  const [viewModel] = useState(() => createGroupsViewModel(token, isForEmployee));
+  useEffect(
+    () => viewModel.follow({ onChanged: () => onChanged(), onCreated: (group) => onCreated(group) }),
+    [viewModel],
+  );
+  useViewModel(viewModel);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the host may want the same group again
   useEffect(() => {
-    if (focusName) void desk.openNamed(focusName, 'edit');
-    else if (removalName) void desk.openNamed(removalName, 'remove');
-  }, [desk, focusName, removalName, wish]);
+    if (focusName) void viewModel.openNamed(focusName, 'edit');
+    else if (removalName) void viewModel.openNamed(removalName, 'remove');
+  }, [viewModel, focusName, removalName, wish]);
 
-  const { mode, opened, plan, told, filling, isForPeople } = useStore(desk.store);
+  const { mode, opened, plan, told, filling, isForPeople } = useStore(viewModel.store);
   // Until the group has loaded, the editor would create a new one.
   const isOpening = opened === null && (mode === 'edit' || mode === 'view');
   const isEditing = !isOpening && (isForEmployee || mode === 'edit' || mode === 'create');
@@ -53,7 +55,7 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
     <View ref={card} role="group" aria-label={title} style={styles.card}>
       <PageHead title={title} help={HELP} />
       {!isEditing && <Notice told={told} />}
-      {plan && <RemovalPlan key={plan.groupId} desk={desk} plan={plan} />}
+      {plan && <RemovalPlan key={plan.groupId} viewModel={viewModel} plan={plan} />}
       {isForEmployee && <Text style={styles.hint}>{FOR_EMPLOYEE}</Text>}
       {props.onCancel && (
         <View style={styles.links}>
@@ -62,17 +64,17 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
       )}
       {isEditing && (
         <GroupEditor
-          desk={desk}
+          viewModel={viewModel}
           token={token}
           employees={employeeOptions(props.employees)}
           trucks={trucks}
-          onCancel={isForEmployee && props.onCancel ? props.onCancel : desk.cancel}
+          onCancel={isForEmployee && props.onCancel ? props.onCancel : viewModel.cancel}
         />
       )}
       {!isEditing && mode === 'view' && opened && (
-        <GroupView desk={desk} token={token} group={opened} trucks={trucks} />
+        <GroupView viewModel={viewModel} token={token} group={opened} trucks={trucks} />
       )}
-      {!isEditing && mode === 'list' && <GroupList desk={desk} />}
+      {!isEditing && mode === 'list' && <GroupList viewModel={viewModel} />}
     </View>
   );
 }

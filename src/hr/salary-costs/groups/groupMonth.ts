@@ -13,8 +13,8 @@ const TYPING_MS = 200;
 const HALF_TYPED = 'Use YYYY-MM for the payroll month.';
 
 /** Costs of the groups in the chosen payroll month. */
-export function createGroupMonth({ token, desk, tell }: GroupsCore) {
-  const { getState, setState } = desk.store;
+export function createGroupMonth({ token, viewModel, tell }: GroupsCore) {
+  const { getState, setState } = viewModel.store;
   const runs = createLatestGate();
   let typing: ReturnType<typeof setTimeout> | undefined;
 
@@ -45,7 +45,7 @@ export function createGroupMonth({ token, desk, tell }: GroupsCore) {
       const { entries, month } = getState();
       const complaint = isWholeMonth(month) ? previewComplaint(entries) : HALF_TYPED;
       if (complaint) return tell(complaint, true);
-      await desk.press(
+      await viewModel.press(
         GROUP_PREVIEW,
         async () => {
           const preview = await previewGroup(token, month, entries);
@@ -60,7 +60,7 @@ export function createGroupMonth({ token, desk, tell }: GroupsCore) {
       const { opened, month, leftOut } = getState();
       if (!opened) return;
       if (!isWholeMonth(month)) return tell(HALF_TYPED, true);
-      await desk.press(
+      await viewModel.press(
         GROUP_CHANGE,
         async () => {
           await saveGroupMonth(token, opened.id, month, leftOut);

@@ -1,7 +1,7 @@
 import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
-import { NOTHING_TOLD } from '@/core/desks/told';
 import { parseApiError } from '@/core/http/errorSentences';
 import { someNames } from '@/core/text/someNames';
+import { NOTHING_TOLD } from '@/core/view-models/told';
 
 import type { GroupMethod } from '../selection/truckShares';
 import { fetchCostGroup, type SalaryCostGroup, UNCONFIGURED } from './costGroups';
@@ -11,8 +11,8 @@ import type { GroupsCore, GroupsMode, GroupsState } from './groupsState';
 export type GroupPages = ReturnType<typeof createGroupPages>;
 
 /** Opens and closes groups, and fills their editor. */
-export function createGroupPages({ token, desk, tell }: GroupsCore) {
-  const { getState, setState } = desk.store;
+export function createGroupPages({ token, viewModel, tell }: GroupsCore) {
+  const { getState, setState } = viewModel.store;
   // Ignores late answers for a group that the user has closed.
   const pages = createLatestGate();
   let page: GatePass = pages.enter();

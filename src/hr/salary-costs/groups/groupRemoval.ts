@@ -1,9 +1,9 @@
 import type { LatestGate } from '@/core/actions/latestGate';
-import { NOTHING_TOLD } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { NOTHING_TOLD } from '@/core/view-models/told';
 
 import { fetchRemovalPlan, type SalaryCostGroupSummary } from './costGroups';
 import type { GroupPages } from './groupPages';
@@ -11,11 +11,11 @@ import { GROUP_CHANGE, type GroupsCore } from './groupsState';
 
 /** Deletes, archives and restores groups. `wishes` discards an answer if the user has chosen another group since. */
 export function createGroupRemoval(
-  { token, desk, host, tell }: GroupsCore,
+  { token, viewModel, host, tell }: GroupsCore,
   { turnTo }: GroupPages,
   wishes: LatestGate,
 ) {
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
   return {
     async planRemoval(groupId: string): Promise<void> {
       const mine = wishes.enter();
@@ -31,7 +31,7 @@ export function createGroupRemoval(
       const { plan } = getState();
       if (!plan || plan.action === 'blocked') return;
       const { groupId, name } = plan;
-      await desk.press(
+      await viewModel.press(
         GROUP_CHANGE,
         async () => {
           const path = apiPath`/hr/salary-cost-groups/${groupId}/remove`;
@@ -49,7 +49,7 @@ export function createGroupRemoval(
       );
     },
     async restore({ id, name }: SalaryCostGroupSummary): Promise<void> {
-      await desk.press(
+      await viewModel.press(
         GROUP_CHANGE,
         async () => {
           await mutateAuthedResource('POST', apiPath`/hr/salary-cost-groups/${id}/restore`, token, {});

@@ -1,11 +1,11 @@
 import type { GatePass } from '@/core/actions/latestGate';
-import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ChangedByColleagueError } from '@/core/json/latestRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { requireLatest } from '@/core/view-models/formOverLatest';
 import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -26,8 +26,8 @@ const NO_PAYMENT = 'No salary payment was created.';
 const NOT_SAVED = 'Could not save this group. Your name, trucks, and employees are still here.';
 
 /** Saves the editor's content, and shows the group as the server has it. */
-export function createGroupSaving({ token, desk, host, tell }: GroupsCore, { pageOnView, fill }: GroupPages) {
-  const { getState, setState } = desk.store;
+export function createGroupSaving({ token, viewModel, host, tell }: GroupsCore, { pageOnView, fill }: GroupPages) {
+  const { getState, setState } = viewModel.store;
 
   function showSaved(group: SalaryCostGroup, mine: GatePass): void {
     if (!mine.current) return;
@@ -97,7 +97,7 @@ export function createGroupSaving({ token, desk, host, tell }: GroupsCore, { pag
       const months = changesCosts(entries, opened) ? earlierMonths(entries.effectiveOn) : '';
       if (months && !(await confirmEarlier(entries.effectiveOn, months))) return;
       const mine = pageOnView();
-      await desk.press(
+      await viewModel.press(
         GROUP_CHANGE,
         () => (opened ? saveChanges(opened, entries, mine) : saveNew(entries, mine)),
         NOT_SAVED,
@@ -109,7 +109,7 @@ export function createGroupSaving({ token, desk, host, tell }: GroupsCore, { pag
       const active = !entries.active;
       if (!opened) return setState({ entries: { ...entries, active } });
       const mine = pageOnView();
-      await desk.press(
+      await viewModel.press(
         GROUP_CHANGE,
         async () => {
           const path = apiPath`/hr/salary-cost-groups/${opened.id}/active`;

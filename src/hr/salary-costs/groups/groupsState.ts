@@ -1,7 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import type { Desk } from '@/core/desks/desk';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import { businessDay } from '@/core/time/businessTime';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import type { ViewModel } from '@/core/view-models/viewModel';
 
 import type { SalaryCostGroup, SalaryCostGroupRemovalPlan, SalaryCostGroupSummary } from './costGroups';
 import type { SalaryCostGroupPreview } from './groupAllocation';
@@ -67,7 +67,7 @@ export interface Host {
 
 export interface GroupsCore {
   readonly token: string;
-  readonly desk: Desk<GroupsState>;
+  readonly viewModel: ViewModel<GroupsState>;
   readonly host: Host;
   tell(text: string, isError?: boolean): void;
 }

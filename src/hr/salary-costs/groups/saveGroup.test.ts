@@ -12,7 +12,7 @@ import {
   previewComplaint,
   saveComplaint,
 } from './groupEntries';
-import { createGroupsDesk } from './groupsDesk';
+import { createGroupsViewModel } from './groupsViewModel';
 import { saveOpenedGroup } from './saveGroup';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-10-20T12:00+03:00') }));
@@ -144,16 +144,16 @@ it.each(['equal', 'percent'])(
     const trucks = ['t1', 't2', 't3', 't4'].map((truckId) => ({ truckId, ...(!isEqual && { percent: 20 }) }));
     const group = serve();
     Object.assign(group, { method, trucks, members: [] });
-    const desk = createGroupsDesk('token');
-    await fastForward(desk.open('g', 'edit'));
-    desk.change({ trucks: desk.store.getState().entries.trucks.slice(0, 3) });
+    const viewModel = createGroupsViewModel('token');
+    await fastForward(viewModel.open('g', 'edit'));
+    viewModel.change({ trucks: viewModel.store.getState().entries.trucks.slice(0, 3) });
     Object.assign(group, { trucks: trucks.slice(1) });
-    await fastForward(desk.save());
+    await fastForward(viewModel.save());
     if (!isEqual) {
       // Percentages depend on each other, so the user checks them first.
-      expect(desk.store.getState().told.text).toContain('changed this meanwhile: t2 20, t3 20, t4 20.');
+      expect(viewModel.store.getState().told.text).toContain('changed this meanwhile: t2 20, t3 20, t4 20.');
       expect(writes()).toEqual([]);
-      await fastForward(desk.save());
+      await fastForward(viewModel.save());
     }
     expect(sent()).toMatchObject([['split', { trucks: [{ truck_id: 't2' }, { truck_id: 't3' }] }]]);
   },
@@ -161,11 +161,11 @@ it.each(['equal', 'percent'])(
 
 it('names who is missing after a saving that broke off, and once more to whoever leaves it so', async () => {
   serve((path, { hr_employee_id: id }) => (path.endsWith('/members') && id === 'Neema' ? REFUSED : undefined));
-  const desk = createGroupsDesk('token');
-  const told = () => desk.store.getState().told.text;
-  await fastForward(desk.open('g', 'edit'));
+  const viewModel = createGroupsViewModel('token');
+  const told = () => viewModel.store.getState().told.text;
+  await fastForward(viewModel.open('g', 'edit'));
   const entries = entriesWith(['Juma', 'Rehema', 'Neema', 'Zuhura']);
-  desk.change({
+  viewModel.change({
     employees: entries.employees,
     amounts: Object.fromEntries(
       ['Rehema', 'Neema', 'Zuhura'].flatMap((name) => [
@@ -174,10 +174,10 @@ it('names who is missing after a saving that broke off, and once more to whoever
       ]),
     ),
   });
-  await fastForward(desk.save());
+  await fastForward(viewModel.save());
   expect(told()).toContain('Not saved: Neema, Zuhura.');
-  expect(desk.store.getState().unsaved.map(({ id }) => id)).toEqual(['Neema', 'Zuhura']);
-  desk.cancel();
+  expect(viewModel.store.getState().unsaved.map(({ id }) => id)).toEqual(['Neema', 'Zuhura']);
+  viewModel.cancel();
   expect(told()).toContain('Not saved: Neema, Zuhura.');
 });
 

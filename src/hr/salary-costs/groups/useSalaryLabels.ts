@@ -2,11 +2,11 @@ import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readInto } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 import { firstOfMonth } from './groupEntries';
@@ -17,20 +17,20 @@ interface SalariesState {
 
 /** Each employee's salary on the day `salaryOn`, as text from the server. */
 export function useSalaryLabels(token: string, on: string) {
-  const [desk] = useState(() => createSalariesDesk(token, on));
-  useDesk(desk);
-  useEffect(() => desk.chooseDay(on), [desk, on]);
-  const { salaries } = useStore(desk.store);
+  const [viewModel] = useState(() => createSalariesViewModel(token, on));
+  useViewModel(viewModel);
+  useEffect(() => viewModel.chooseDay(on), [viewModel, on]);
+  const { salaries } = useStore(viewModel.store);
   const labels: Loaded<ReadonlyMap<string, string>> =
     salaries.status === 'ready' ? { status: 'ready', value: salaries.value.labels } : { ...salaries, value: undefined };
   return { salaries: labels, salaryOn: salaries.value?.on ?? '' };
 }
 
-function createSalariesDesk(token: string, day: string) {
+function createSalariesViewModel(token: string, day: string) {
   let on = payrollMonthPeriod(day) ? day : firstOfMonth();
   const first: SalariesState = { salaries: LOADING };
-  const desk = createDesk(first);
-  const read = readInto<SalariesState, 'salaries'>(desk, 'salaries', {
+  const viewModel = createViewModel(first);
+  const read = readInto<SalariesState, 'salaries'>(viewModel, 'salaries', {
     of: ['/hr/employee-workspace'],
     async ask() {
       const asked = on;
@@ -43,7 +43,7 @@ function createSalariesDesk(token: string, day: string) {
     },
   });
   return {
-    ...desk,
+    ...viewModel,
     chooseDay(next: string) {
       if (next === on || !payrollMonthPeriod(next)) return;
       on = next;

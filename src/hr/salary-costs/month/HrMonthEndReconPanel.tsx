@@ -12,7 +12,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import type { MonthSource } from './costMonthDesk';
+import type { MonthSource } from './costMonthViewModel';
 import { useCostMonth } from './useCostMonth';
 
 const EXPENSES = '/hr/payroll/hr-monthly-expenses';
@@ -42,7 +42,7 @@ const TOTALS = [
 /** Monthly expenses set up by HR, with what is owed and paid. */
 export function HrMonthEndReconPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { desk, read, reading } = useCostMonth(token, month.slice(0, 7), SOURCE);
+  const { viewModel, read, reading } = useCostMonth(token, month.slice(0, 7), SOURCE);
   const shown = read.value;
   const reply = isJsonRecord(shown?.reply) ? shown.reply : {};
   const part = (name: string, of: string) => nestedRecord(nestedRecord(reply, name) ?? {}, of) ?? {};
@@ -50,7 +50,7 @@ export function HrMonthEndReconPanel({ token, month }: CostMonthProps) {
   return (
     <View role="group" aria-label={TITLE} style={styles.card}>
       <PageHead title={shown ? `${TITLE} · ${shown.month}` : TITLE} help={HELP} />
-      <ReadFailure message={read.message} busy={reading > 0} onRetry={desk.load} />
+      <ReadFailure message={read.message} busy={reading > 0} onRetry={viewModel.load} />
       {!shown && reading > 0 && <Text style={styles.hint}>Loading…</Text>}
       {shown && (
         <>

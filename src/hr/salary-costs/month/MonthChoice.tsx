@@ -7,10 +7,10 @@ import { NoticeInSight } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollMonthField } from '../PayrollMonthField';
-import type { CostMonthDesk, CostMonthState } from './costMonthDesk';
+import type { CostMonthState, CostMonthViewModel } from './costMonthViewModel';
 
 interface MonthChoiceProps {
-  readonly desk: CostMonthDesk;
+  readonly viewModel: CostMonthViewModel;
   readonly state: CostMonthState;
   /** Names the month field for screen readers, because the page has several. */
   readonly of: string;
@@ -18,20 +18,20 @@ interface MonthChoiceProps {
 }
 
 /** Chooses a card's month, and says if the figures are from another month or couldn't be loaded. */
-export function MonthChoice({ desk, state, of, button }: MonthChoiceProps) {
+export function MonthChoice({ viewModel, state, of, button }: MonthChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
   const { typed, read, reading, told } = state;
   const shown = read.value?.month;
   return (
     <>
       <View style={[styles.row, BOTTOM]}>
-        <PayrollMonthField name={`Payroll month of ${of}`} value={typed} onChange={desk.typeMonth} />
+        <PayrollMonthField name={`Payroll month of ${of}`} value={typed} onChange={viewModel.typeMonth} />
         {button && (
-          <ActionButton tone="plain" label={button} busy={reading > 0} onPress={() => void desk.readTyped()} />
+          <ActionButton tone="plain" label={button} busy={reading > 0} onPress={() => void viewModel.readTyped()} />
         )}
       </View>
       {reading > 0 && !shown && <Text style={styles.hint}>Loading…</Text>}
-      <ReadFailure message={read.message} busy={reading > 0} onRetry={desk.load} />
+      <ReadFailure message={read.message} busy={reading > 0} onRetry={viewModel.load} />
       {shown && shown !== typed && (
         <Text role="status" style={styles.message}>{`The figures below are for ${shown}.`}</Text>
       )}

@@ -9,7 +9,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
 
-import { monthSource } from './costMonthDesk';
+import { monthSource } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
 import { type PayrollCostSummary, payrollCostFromPreview, savedAssignments } from './payrollCostSummary';
 import { useCostMonth } from './useCostMonth';
@@ -26,14 +26,14 @@ const HELP =
 /** Shows whether a month's payroll cost is fully recorded for trucks and persons. Read-only. */
 export function MonthEndCostPreviewPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { desk, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);
+  const { viewModel, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);
   const shown = state.read.value;
   const summary = shown ? payrollCostFromPreview(shown.reply) : null;
   const saved = savedAssignments(shown?.reply);
   return (
     <View role="group" aria-label={TITLE} style={styles.card}>
       <PageHead title={shown ? `${TITLE} · ${shown.month}` : TITLE} help={HELP} />
-      <MonthChoice desk={desk} state={state} of="the payroll cost" button="Load payroll cost-month" />
+      <MonthChoice viewModel={viewModel} state={state} of="the payroll cost" button="Load payroll cost-month" />
       {summary && <Summary summary={summary} />}
       {shown && (
         <>

@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
 import { type CostBatchSummary, type MonthlyCostBatch, readCostBatch } from './costBatch';
-import { type CostMonthDesk, isOfTypedMonth, monthSource, USE_WHOLE_MONTH } from './costMonthDesk';
+import { type CostMonthViewModel, isOfTypedMonth, monthSource, USE_WHOLE_MONTH } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
 import { useCostMonth } from './useCostMonth';
 
@@ -31,7 +31,7 @@ type BatchStep = keyof typeof DONE;
 /** Records a month's salary costs for the trucks. One person submits them, and another approves. */
 export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { desk, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);
+  const { viewModel, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);
   const shown = state.read.value;
   const batch = readCostBatch(shown?.reply);
   // Prevents approving a month while the figures of another one are shown.
@@ -45,13 +45,13 @@ export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
       tone={step === next && status !== 'Posted' ? 'primary' : 'plain'}
       disabled={!isOffered || working !== undefined}
       busy={working === step}
-      onPress={() => void takeBatchStep(desk, token, step)}
+      onPress={() => void takeBatchStep(viewModel, token, step)}
     />
   );
   return (
     <View role="group" aria-label={TITLE} style={styles.card}>
       <PageHead title={shown ? `${TITLE} · ${shown.month}` : TITLE} help={`${HELP} Roles: ${batch.roles}.`} />
-      <MonthChoice desk={desk} state={state} of="the cost batch" button="Refresh batch" />
+      <MonthChoice viewModel={viewModel} state={state} of="the cost batch" button="Refresh batch" />
       {shown && <BatchFacts batch={batch} />}
       <View style={styles.row}>
         {button('prepare', '1. Prepare', isWholeMonth(state.typed))}
@@ -64,11 +64,11 @@ export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
 
 const STEP = 'step';
 
-async function takeBatchStep(desk: CostMonthDesk, token: string, step: BatchStep): Promise<void> {
-  await desk.press(
+async function takeBatchStep(viewModel: CostMonthViewModel, token: string, step: BatchStep): Promise<void> {
+  await viewModel.press(
     STEP,
     async () => {
-      const { typed: month } = desk.store.getState();
+      const { typed: month } = viewModel.store.getState();
       if (!isWholeMonth(month)) throw new Error(USE_WHOLE_MONTH);
       const end = await takeStep(
         token,
@@ -78,7 +78,7 @@ async function takeBatchStep(desk: CostMonthDesk, token: string, step: BatchStep
           body: { payroll_month: month },
           title: `"${step}" for ${month}`,
         },
-        desk.readAgain,
+        viewModel.readAgain,
         step === 'approve' ? ({ reply }) => readCostBatch(reply).status === 'Posted' : undefined,
       );
       if (end.status === 'unclear') {

@@ -11,7 +11,7 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
-import { type CostMonthDesk, monthSource } from './costMonthDesk';
+import { type CostMonthViewModel, monthSource } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
 import { TruckCostRow } from './TruckCostRow';
 import { costMoney, readTruckMonthCosts, type TruckMonthCosts } from './truckMonthCosts';
@@ -26,14 +26,14 @@ const HELP =
 /** Monthly costs of all trucks, or of one if `truckId` is set. Trip costs aren't included. */
 export function PostedSalaryTruckCostPanel({ token, month = '', truckId }: PostedSalaryTruckCostPanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { desk, ...state } = useCostMonth(token, month, SOURCE);
+  const { viewModel, ...state } = useCostMonth(token, month, SOURCE);
   const shown = state.read.value;
   const costs = shown && readTruckMonthCosts(shown.reply);
   return (
     <View role="group" aria-label="Monthly truck cost" style={styles.card}>
       <PageHead title={shown ? `Monthly truck cost · ${shown.month}` : 'Monthly truck cost'} help={HELP} />
       <Text style={styles.hint}>{costs?.note || NO_NOTE}</Text>
-      <MonthChoice desk={desk} state={state} of="the truck costs" />
+      <MonthChoice viewModel={viewModel} state={state} of="the truck costs" />
       {costs?.month && <MonthCosts costs={costs} month={costs.month} truckId={truckId} />}
       {costs?.month && (
         <View style={styles.row}>
@@ -41,7 +41,7 @@ export function PostedSalaryTruckCostPanel({ token, month = '', truckId }: Poste
             tone="plain"
             label="Confirm monthly review"
             busy={state.busy.has(REVIEW)}
-            onPress={() => void confirmReview(desk, token, shown?.month ?? '')}
+            onPress={() => void confirmReview(viewModel, token, shown?.month ?? '')}
           />
         </View>
       )}
@@ -103,8 +103,8 @@ function MonthCosts({ costs, month, truckId }: MonthCostsProps) {
 const REVIEW = 'review';
 
 /** Confirms the month whose figures are shown, even if the field already has another one. */
-async function confirmReview(desk: CostMonthDesk, token: string, month: string): Promise<void> {
-  await desk.press(
+async function confirmReview(viewModel: CostMonthViewModel, token: string, month: string): Promise<void> {
+  await viewModel.press(
     REVIEW,
     async () => {
       const end = await takeStep(
@@ -115,7 +115,7 @@ async function confirmReview(desk: CostMonthDesk, token: string, month: string):
           body: { month },
           title: `The monthly review of ${month}`,
         },
-        desk.readAgain,
+        viewModel.readAgain,
       );
       if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The costs have been reloaded.'));
       return (isJsonRecord(end.answer) && fieldText(end.answer.reason)) || 'Nothing was posted.';

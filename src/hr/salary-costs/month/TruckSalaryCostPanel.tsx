@@ -3,14 +3,14 @@ import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import { readInto, withReadableError } from '@/core/desks/readInto';
-import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { useViewModel } from '@/core/view-models/useViewModel';
+import { createViewModel } from '@/core/view-models/viewModel';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -76,9 +76,9 @@ interface CostState {
 
 function CostOfDay({ token, truckId, on, isOpen, onToggle }: CostOfDayProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => {
+  const [viewModel] = useState(() => {
     const first: CostState = { cost: LOADING };
-    const created = createDesk(first);
+    const created = createViewModel(first);
     readInto<CostState, 'cost'>(created, 'cost', {
       of: ['/hr/trucks'],
       ask: async () => {
@@ -89,11 +89,11 @@ function CostOfDay({ token, truckId, on, isOpen, onToggle }: CostOfDayProps) {
     });
     return created;
   });
-  useDesk(desk);
-  const { value: cost, message } = useStore(desk.store).cost;
+  useViewModel(viewModel);
+  const { value: cost, message } = useStore(viewModel.store).cost;
   return (
     <>
-      <ReadFailure message={message} onRetry={desk.load} />
+      <ReadFailure message={message} onRetry={viewModel.load} />
       {!cost && !message && <Text style={styles.hint}>Loading…</Text>}
       {cost && (
         <>

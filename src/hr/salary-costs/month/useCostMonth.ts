@@ -1,17 +1,17 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 
-import { useDesk } from '@/core/desks/useDesk';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
 
-import { createCostMonthDesk, type MonthSource } from './costMonthDesk';
+import { createCostMonthViewModel, type MonthSource } from './costMonthViewModel';
 
 /** Loads a card's figures for the page's month, until the user chooses another one. */
 export function useCostMonth(token: string, month: string, source: MonthSource) {
-  const [desk] = useState(() => createCostMonthDesk(token, month, source));
-  useDesk(desk);
+  const [viewModel] = useState(() => createCostMonthViewModel(token, month, source));
+  useViewModel(viewModel);
   useEffect(() => {
-    if (isWholeMonth(month)) desk.typeMonth(month);
-  }, [desk, month]);
-  return { desk, ...useStore(desk.store) };
+    if (isWholeMonth(month)) viewModel.typeMonth(month);
+  }, [viewModel, month]);
+  return { viewModel, ...useStore(viewModel.store) };
 }

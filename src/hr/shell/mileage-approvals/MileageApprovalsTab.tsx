@@ -1,10 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { useDesk } from '@/core/desks/useDesk';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -16,7 +15,7 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 
 import { useHrLists, useHrShell, useHrState } from '../hrShellContext';
 import { MileagePayment } from './MileagePayment';
-import { createMileageApprovalsDesk, type MileageApprovalsDesk } from './mileageApprovalsDesk';
+import { createMileageApprovalsViewModel, type MileageApprovalsViewModel } from './mileageApprovalsViewModel';
 import { MILEAGE_STATUSES, type MileageRequest } from './mileageRequests';
 
 const STATUS_CHIPS = MILEAGE_STATUSES.map((status) => ({ value: status, label: status }));
@@ -26,20 +25,20 @@ export function MileageApprovalsTab() {
   const styles = useStyles(buildCardPageStyles);
   const { token, rights, tellInLine } = useHrShell();
   const notice = useHrState((state) => (state.notice?.screen === 'mileage' ? state.notice : null));
-  const [desk] = useState(() => {
+  const [viewModel] = useState(() => {
     const status = rights.approvesMileage ? 'requested' : 'approved';
-    return createMileageApprovalsDesk(token, { status, noticedId: notice?.recordId ?? '' }, tellInLine);
+    return createMileageApprovalsViewModel(token, { status, noticedId: notice?.recordId ?? '' }, tellInLine);
   });
-  const { status, requests, previewed } = useStore(desk.store);
-  useDesk(desk);
+  const { status, requests, previewed } = useStore(viewModel.store);
+  useViewModel(viewModel);
   // If the previewed request is in the list, its payment is shown beside it, otherwise above the list.
   const isListed = requests.value?.some(({ id }) => id === previewed?.id);
   // Opening the same notification again shows its request again.
   const followed = useRef(notice);
   useEffect(() => {
-    if (notice?.recordId && notice !== followed.current) void desk.follow(notice.recordId);
+    if (notice?.recordId && notice !== followed.current) void viewModel.follow(notice.recordId);
     followed.current = notice;
-  }, [desk, notice]);
+  }, [viewModel, notice]);
 
   return (
     <>
@@ -55,7 +54,7 @@ export function MileageApprovalsTab() {
             wraps
             choices={STATUS_CHIPS}
             chosen={status}
-            onChoose={(next) => void desk.show(next)}
+            onChoose={(next) => void viewModel.show(next)}
           />
         </View>
         <ActionButton
@@ -63,22 +62,22 @@ export function MileageApprovalsTab() {
           icon="refresh"
           label="Load requests"
           busy={requests.status === 'loading'}
-          onPress={() => void desk.show(status)}
+          onPress={() => void viewModel.show(status)}
         />
       </View>
       <Text style={styles.hint}>GPS does not create a payment.</Text>
-      <ReadFailure message={requests.message} onRetry={desk.load} />
-      {previewed && !isListed && <MileagePayment desk={desk} />}
+      <ReadFailure message={requests.message} onRetry={viewModel.load} />
+      {previewed && !isListed && <MileagePayment viewModel={viewModel} />}
       {requests.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {requests.value?.length === 0 && <Text style={styles.hint}>{`No ${status} mileage requests.`}</Text>}
       {requests.value?.map((request) => (
         <View key={request.id} style={styles.halves}>
           <View style={styles.half}>
-            <RequestCard desk={desk} request={request} />
+            <RequestCard viewModel={viewModel} request={request} />
           </View>
           {request.id === previewed?.id && (
             <View style={styles.half}>
-              <MileagePayment desk={desk} />
+              <MileagePayment viewModel={viewModel} />
             </View>
           )}
         </View>
@@ -88,14 +87,14 @@ export function MileageApprovalsTab() {
 }
 
 interface RequestCardProps {
-  readonly desk: MileageApprovalsDesk;
+  readonly viewModel: MileageApprovalsViewModel;
   readonly request: MileageRequest;
 }
 
-function RequestCard({ desk, request }: RequestCardProps) {
+function RequestCard({ viewModel, request }: RequestCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { rights } = useHrShell();
-  const { previewed, deciding, busy } = useStore(desk.store);
+  const { previewed, deciding, busy } = useStore(viewModel.store);
   const { id, status, stageName, amount, facts } = request;
   const title = `${status} · ${stageName} · ${wholeShillings(amount)}`;
   const isBusy = busy.has(id);
@@ -109,25 +108,39 @@ function RequestCard({ desk, request }: RequestCardProps) {
         </View>
         {deciding?.id === id && (
           <View style={own.fields}>
-            <DecisionFields desk={desk} on={deciding.on} />
+            <DecisionFields viewModel={viewModel} on={deciding.on} />
           </View>
         )}
         <View style={[styles.row, own.buttons]}>
           {rights.approvesMileage && status === 'requested' && (
             <>
-              <ActionButton tone="plain" label="Approve" busy={isBusy} onPress={() => void desk.approve(request)} />
-              <ActionButton tone="danger" label="Reject" disabled={isBusy} onPress={() => void desk.reject(request)} />
+              <ActionButton
+                tone="plain"
+                label="Approve"
+                busy={isBusy}
+                onPress={() => void viewModel.approve(request)}
+              />
+              <ActionButton
+                tone="danger"
+                label="Reject"
+                disabled={isBusy}
+                onPress={() => void viewModel.reject(request)}
+              />
             </>
           )}
           {status === 'approved' && (
-            <ActionButton tone="plain" label={`Preview ${stageName}`} onPress={() => void desk.openPayment(request)} />
+            <ActionButton
+              tone="plain"
+              label={`Preview ${stageName}`}
+              onPress={() => void viewModel.openPayment(request)}
+            />
           )}
           {rights.redirectsSupplier && isOpen && (
             <ActionButton
               tone="quiet"
               label={`Change supplier for ${stageName}`}
               disabled={isBusy}
-              onPress={() => void desk.changeSupplier(request)}
+              onPress={() => void viewModel.changeSupplier(request)}
             />
           )}
         </View>
@@ -137,17 +150,17 @@ function RequestCard({ desk, request }: RequestCardProps) {
 }
 
 interface DecisionFieldsProps {
-  readonly desk: MileageApprovalsDesk;
+  readonly viewModel: MileageApprovalsViewModel;
   readonly on: 'rejection' | 'supplier';
 }
 
 /** Fields for the reason of a rejection, or for a new supplier. */
-function DecisionFields({ desk, on }: DecisionFieldsProps) {
+function DecisionFields({ viewModel, on }: DecisionFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { token } = useHrShell();
   const { suppliers } = useHrLists();
-  const { rejectReason, supplier, supplierReason, errors } = useStore(desk.store);
-  const { setState } = desk.store;
+  const { rejectReason, supplier, supplierReason, errors } = useStore(viewModel.store);
+  const { setState } = viewModel.store;
   if (on === 'rejection') {
     return (
       <FormTextField

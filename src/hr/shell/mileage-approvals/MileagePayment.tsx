@@ -11,17 +11,17 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { useHrShell } from '../hrShellContext';
-import type { MileageApprovalsDesk } from './mileageApprovalsDesk';
+import type { MileageApprovalsViewModel } from './mileageApprovalsViewModel';
 
-export function MileagePayment({ desk }: { readonly desk: MileageApprovalsDesk }) {
-  const { previewed } = useStore(desk.store);
-  return previewed && <Preview key={previewed.id} desk={desk} />;
+export function MileagePayment({ viewModel }: { readonly viewModel: MileageApprovalsViewModel }) {
+  const { previewed } = useStore(viewModel.store);
+  return previewed && <Preview key={previewed.id} viewModel={viewModel} />;
 }
 
-function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
+function Preview({ viewModel }: { readonly viewModel: MileageApprovalsViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { rights } = useHrShell();
-  const { previewed, preview, amount, outstanding, errors, busy } = useStore(desk.store);
+  const { previewed, preview, amount, outstanding, errors, busy } = useStore(viewModel.store);
   const view = useRevealed(true, () => {});
   const shown = preview.value;
   const rest = outstanding[previewed?.id ?? ''] ?? 0;
@@ -32,7 +32,7 @@ function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
         Payment preview
       </Text>
       {preview.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
-      <ReadFailure message={preview.message} onRetry={desk.load} />
+      <ReadFailure message={preview.message} onRetry={viewModel.load} />
       {shown && <Text style={styles.text}>{shown.facts.join('\n')}</Text>}
       {shown && !isPayable && <Text style={styles.strong}>{shown.isPaid ? 'Paid' : shown.blockReason}</Text>}
       {isPayable && !rights.paysMileage && <Text style={styles.hint}>Payment is posted by Accounts.</Text>}
@@ -43,7 +43,7 @@ function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
             number="whole"
             value={amount}
             error={errors.amount}
-            onChangeText={(text) => desk.store.setState({ amount: formatWholeAmountTyping(text), errors: {} })}
+            onChangeText={(text) => viewModel.store.setState({ amount: formatWholeAmountTyping(text), errors: {} })}
           />
           {rest > 0 && (
             <Text style={styles.strong}>{`Still outstanding after the last payment: ${wholeShillings(rest)}`}</Text>
@@ -53,7 +53,7 @@ function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
             // If the preview couldn't be reloaded, the request may be paid already.
             disabled={preview.status !== 'ready'}
             busy={busy.has('payment')}
-            onPress={() => void desk.pay()}
+            onPress={() => void viewModel.pay()}
             style={styles.send}
           />
         </>

@@ -1,11 +1,11 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
-import { createDesk } from '@/core/desks/desk';
-import type { TellInLine } from '@/core/desks/deskReads';
-import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { recordsIn } from '@/core/json/jsonRecord';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel } from '@/core/view-models/viewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
@@ -56,7 +56,7 @@ export function createMileageApprovalsCore(
   first: Pick<MileageApprovalsState, 'status' | 'noticedId'>,
   tellInLine: TellInLine,
 ) {
-  const desk = createDesk<MileageApprovalsState>(
+  const viewModel = createViewModel<MileageApprovalsState>(
     {
       ...first,
       requests: LOADING,
@@ -68,9 +68,9 @@ export function createMileageApprovalsCore(
     },
     tellInLine,
   );
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
 
-  const readRequests = readInto(desk, 'requests', {
+  const readRequests = readInto(viewModel, 'requests', {
     of: [REQUESTS],
     async ask() {
       const { noticedId, status } = getState();
@@ -84,7 +84,7 @@ export function createMileageApprovalsCore(
     failure: (error) =>
       getState().noticedId ? 'This mileage request could not be opened.' : parseApiError(error, HR_REQUEST_FAILED),
   });
-  const readPreview = readInto(desk, 'preview', {
+  const readPreview = readInto(viewModel, 'preview', {
     of: [REQUESTS],
     async ask() {
       const { previewed } = getState();
@@ -99,5 +99,5 @@ export function createMileageApprovalsCore(
     refusedFields.tell();
   }
 
-  return { token, desk, readRequests, readPreview, refuse };
+  return { token, viewModel, readRequests, readPreview, refuse };
 }

@@ -7,8 +7,8 @@ import { HR_REQUEST_FAILED } from '../hrShell';
 import { type MileageApprovalsCore, REQUESTS, UNDECIDED } from './mileageApprovalsCore';
 import { type MileageRequest, readMileageRequest } from './mileageRequests';
 
-export function createMileageDecisions({ token, desk, refuse }: MileageApprovalsCore) {
-  const { getState, setState } = desk.store;
+export function createMileageDecisions({ token, viewModel, refuse }: MileageApprovalsCore) {
+  const { getState, setState } = viewModel.store;
 
   /** Opens the fields for a decision. Returns whether they were already open. */
   function isDeciding({ id }: MileageRequest, on: 'rejection' | 'supplier'): boolean {
@@ -28,7 +28,7 @@ export function createMileageDecisions({ token, desk, refuse }: MileageApprovals
   }
 
   const decide = (request: MileageRequest, body: Readonly<Record<string, string>>, done: string) =>
-    desk.press(
+    viewModel.press(
       request.id,
       async () => {
         await step(request, apiPath`/mileage/requests/${request.id}/decide`, body, 'The decision');
@@ -53,7 +53,7 @@ export function createMileageDecisions({ token, desk, refuse }: MileageApprovals
       const reason = supplierReason.trim();
       if (!supplier.id) return refuse({ supplier: 'Choose the new supplier.' });
       if (!reason) return refuse({ supplierReason: 'Say why the supplier changes.' });
-      const isDone = await desk.press(
+      const isDone = await viewModel.press(
         request.id,
         async () => {
           const body = { new_supplier_id: supplier.id, reason };

@@ -20,8 +20,8 @@ import {
 
 const NO_CLEAR_ANSWER = `We're not sure whether the payment was recorded. Check the request, then press "Pay" again. It won't be paid twice.`;
 
-export function createMileagePayment({ token, desk, readPreview, refuse }: MileageApprovalsCore) {
-  const { getState, setState } = desk.store;
+export function createMileagePayment({ token, viewModel, readPreview, refuse }: MileageApprovalsCore) {
+  const { getState, setState } = viewModel.store;
 
   return {
     async openPayment(request: MileageRequest): Promise<void> {
@@ -38,7 +38,7 @@ export function createMileagePayment({ token, desk, readPreview, refuse }: Milea
         refuse({ amount: 'Enter an amount above 0, or leave it empty to pay the full balance.' });
         return false;
       }
-      return desk.press(
+      return viewModel.press(
         'payment',
         async () => {
           setState({ errors: {} });

@@ -6,12 +6,12 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import type { OwnerPayoutRequest } from './ownerRequest';
 import { PayoutAccountFields } from './PayoutAccountFields';
 
 interface AddPayoutDestinationProps {
-  readonly desk: OwnerPayoutDesk;
+  readonly viewModel: OwnerPayoutViewModel;
   readonly request: OwnerPayoutRequest;
 }
 
@@ -21,22 +21,22 @@ const CHANNELS = [
 ] as const;
 
 /** Lets the owner add an account to a request that was made without one. */
-export function AddPayoutDestination({ desk, request }: AddPayoutDestinationProps) {
+export function AddPayoutDestination({ viewModel, request }: AddPayoutDestinationProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { account, busy } = useStore(desk.store);
+  const { account, busy } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="Add payout destination" style={styles.section}>
       <Text role="heading" style={styles.strong}>
         Add payout destination
       </Text>
-      <CompactChoiceRow label="Channel" value={account.channel} options={CHANNELS} onChange={desk.chooseChannel} />
-      <PayoutAccountFields desk={desk} amount={request.requested} saveLabel="Save as private favourite" />
+      <CompactChoiceRow label="Channel" value={account.channel} options={CHANNELS} onChange={viewModel.chooseChannel} />
+      <PayoutAccountFields viewModel={viewModel} amount={request.requested} saveLabel="Save as private favourite" />
       <View style={styles.row}>
         <ActionButton
           label="Save destination"
           busy={busy.get('panel') === `destination ${request.id}`}
           disabled={busy.size > 0 || !account.isConfirmed}
-          onPress={() => void desk.saveDestination(request)}
+          onPress={() => void viewModel.saveDestination(request)}
         />
       </View>
     </View>

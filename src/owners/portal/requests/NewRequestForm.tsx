@@ -12,8 +12,8 @@ import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { OwnerTruck } from '../ownerPortalRecords';
-import type { OwnerPayoutDesk } from './ownerPayoutDesk';
 import { formStepNumber, RECEIVE_THROUGH, REQUEST_KINDS, receivedThrough } from './ownerPayoutState';
+import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { PanelLine } from './PanelLine';
 import { PayoutAccountFields } from './PayoutAccountFields';
 import { RequestReview } from './RequestReview';
@@ -24,14 +24,14 @@ const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
 const CAPTION = { paddingHorizontal: PREMIUM_SPACE.md };
 
 interface NewRequestFormProps {
-  readonly desk: OwnerPayoutDesk;
+  readonly viewModel: OwnerPayoutViewModel;
   readonly trucks: readonly OwnerTruck[];
 }
 
 /** The form for requesting money. The amount is reserved, and paid only after approval. */
-export function NewRequestForm({ desk, trucks }: NewRequestFormProps) {
+export function NewRequestForm({ viewModel, trucks }: NewRequestFormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const isReview = state.formStep === 'review';
   const title = isReview ? 'Review request' : 'New request';
   return (
@@ -39,7 +39,7 @@ export function NewRequestForm({ desk, trucks }: NewRequestFormProps) {
       <FormTitle key={title} title={title} />
       <Text style={styles.hint}>Request type → Amount/reason → Receive through → Review → Submit</Text>
       <Text style={styles.text}>{`Step ${formStepNumber(state)} of 4`}</Text>
-      {isReview ? <RequestReview desk={desk} /> : <Fields desk={desk} trucks={trucks} />}
+      {isReview ? <RequestReview viewModel={viewModel} /> : <Fields viewModel={viewModel} trucks={trucks} />}
     </View>
   );
 }
@@ -55,9 +55,9 @@ function FormTitle({ title }: { readonly title: string }) {
   );
 }
 
-function Fields({ desk, trucks }: NewRequestFormProps) {
+function Fields({ viewModel, trucks }: NewRequestFormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { form, errors, busy } = state;
   const isBusy = busy.size > 0;
   const choices = trucks
@@ -69,7 +69,7 @@ function Fields({ desk, trucks }: NewRequestFormProps) {
         label="Request type"
         value={form.kind}
         options={REQUEST_KINDS}
-        onChange={(kind) => desk.enter({ kind })}
+        onChange={(kind) => viewModel.enter({ kind })}
       />
       <FormTextField
         label="Amount (TZS)"
@@ -77,14 +77,14 @@ function Fields({ desk, trucks }: NewRequestFormProps) {
         number="whole"
         value={form.amount}
         error={errors.amount}
-        onChangeText={(text) => desk.enter({ amount: formatWholeAmountTyping(text) })}
+        onChangeText={(text) => viewModel.enter({ amount: formatWholeAmountTyping(text) })}
       />
       <FormTextField
         label="Purpose / description"
         placeholder="Why this request is needed"
         value={form.purpose}
         error={errors.purpose}
-        onChangeText={(purpose) => desk.enter({ purpose })}
+        onChangeText={(purpose) => viewModel.enter({ purpose })}
       />
       {choices.length > 0 && (
         <View style={CHIPS}>
@@ -93,16 +93,16 @@ function Fields({ desk, trucks }: NewRequestFormProps) {
             label="Optional truck"
             choices={[{ value: '', label: 'None' }, ...choices]}
             chosen={form.truckId}
-            onChoose={(truckId) => desk.enter({ truckId })}
+            onChoose={(truckId) => viewModel.enter({ truckId })}
           />
         </View>
       )}
-      <SavedFavourites desk={desk} inForm />
+      <SavedFavourites viewModel={viewModel} inForm />
       <CompactChoiceRow
         label="Where should the money be received?"
         value={receivedThrough(state) ?? ''}
         options={RECEIVE_THROUGH}
-        onChange={(through) => through && desk.receiveThrough(through)}
+        onChange={(through) => through && viewModel.receiveThrough(through)}
       />
       <Text style={styles.hint}>
         This is the payout destination, not the funding source. The login phone is not used as the account.
@@ -112,18 +112,20 @@ function Fields({ desk, trucks }: NewRequestFormProps) {
           This request will be labelled Payout details required. Admin can approve it without paying.
         </Text>
       )}
-      {form.through === 'account' && <PayoutAccountFields desk={desk} amount={null} saveLabel="Save as favourite" />}
+      {form.through === 'account' && (
+        <PayoutAccountFields viewModel={viewModel} amount={null} saveLabel="Save as favourite" />
+      )}
       <FormTextField
         label="Optional attachment name"
         placeholder="File name or reference"
         value={form.attachment}
-        onChangeText={(attachment) => desk.enter({ attachment })}
+        onChangeText={(attachment) => viewModel.enter({ attachment })}
       />
       <Text style={styles.hint}>Changing a favourite later does not change a request already submitted.</Text>
-      <PanelLine desk={desk} />
+      <PanelLine viewModel={viewModel} />
       <View style={styles.row}>
-        <ActionButton label="Review" disabled={isBusy} onPress={desk.review} />
-        <ActionButton tone="quiet" label="Cancel" disabled={isBusy} onPress={desk.cancelForm} />
+        <ActionButton label="Review" disabled={isBusy} onPress={viewModel.review} />
+        <ActionButton tone="quiet" label="Cancel" disabled={isBusy} onPress={viewModel.cancelForm} />
       </View>
     </>
   );

@@ -3,11 +3,11 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { ready } from '@/core/actions/loaded';
-import { useDesk } from '@/core/desks/useDesk';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useOnView } from '@/core/navigation/useOnView';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
@@ -21,8 +21,8 @@ import { accountLines } from '../ownerHome';
 import { momentText, type OwnerTruck } from '../ownerPortalRecords';
 import { NewRequestForm } from './NewRequestForm';
 import { OwnerRequestList } from './OwnerRequestList';
-import { createOwnerPayoutDesk, type OwnerPayoutDesk } from './ownerPayoutDesk';
 import { availabilityIn } from './ownerPayoutState';
+import { createOwnerPayoutViewModel, type OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { PanelLine } from './PanelLine';
 import { SavedFavourites } from './SavedFavourites';
 
@@ -55,13 +55,13 @@ export function OwnerPayoutPanel(props: OwnerPayoutPanelProps) {
 function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: OwnerPayoutPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const { user } = useAuth();
-  const [desk] = useState(() =>
-    createOwnerPayoutDesk({ token, owner: fieldText(user?.id), from, to, startsWithForm: startOn === 'form' }),
+  const [viewModel] = useState(() =>
+    createOwnerPayoutViewModel({ token, owner: fieldText(user?.id), from, to, startsWithForm: startOn === 'form' }),
   );
-  const isFormOpen = useStore(desk.store, ({ formStep }) => formStep !== 'closed');
-  useDesk(desk);
+  const isFormOpen = useStore(viewModel.store, ({ formStep }) => formStep !== 'closed');
+  useViewModel(viewModel);
   const leave = async () => {
-    if (!desk.hasTyped() || (await confirmDiscard('request'))) onLeave();
+    if (!viewModel.hasTyped() || (await confirmDiscard('request'))) onLeave();
   };
   useBackToClose(() => void leave(), useOnView());
   return (
@@ -70,20 +70,20 @@ function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: O
         <ActionButton tone="quiet" label="← Home" accessibilityLabel="Back to Home" onPress={() => void leave()} />
       </View>
       <PageHead title="Owner financial summary" help={HELP} />
-      <Summary desk={desk} />
+      <Summary viewModel={viewModel} />
       <View style={styles.halves}>
         {isFormOpen && (
           <View style={styles.half}>
-            <NewRequestForm desk={desk} trucks={trucks} />
+            <NewRequestForm viewModel={viewModel} trucks={trucks} />
           </View>
         )}
         <View style={styles.half}>
-          {!isFormOpen && <PanelLine desk={desk} />}
-          <OwnerRequestList desk={desk} token={token} />
+          {!isFormOpen && <PanelLine viewModel={viewModel} />}
+          <OwnerRequestList viewModel={viewModel} token={token} />
         </View>
         {!isFormOpen && (
           <View style={styles.half}>
-            <SavedFavourites desk={desk} />
+            <SavedFavourites viewModel={viewModel} />
           </View>
         )}
       </View>
@@ -91,14 +91,14 @@ function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: O
   );
 }
 
-function Summary({ desk }: { readonly desk: OwnerPayoutDesk }) {
+function Summary({ viewModel }: { readonly viewModel: OwnerPayoutViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { requests, availability, formStep } = useStore(desk.store);
+  const { requests, availability, formStep } = useStore(viewModel.store);
   const [showsStatement, setShowsStatement] = useState(false);
   const known = availabilityIn({ requests, availability });
   return (
     <View role="group" aria-label="Owner financial summary" style={styles.card}>
-      <ReadFailure message={availability.message} onRetry={desk.load} />
+      <ReadFailure message={availability.message} onRetry={viewModel.load} />
       {known ? (
         <>
           <AccountFigures lines={accountLines(ready(known))} />
@@ -110,7 +110,7 @@ function Summary({ desk }: { readonly desk: OwnerPayoutDesk }) {
         availability.status !== 'failed' && <ActivityIndicator aria-label="Loading" />
       )}
       <View style={styles.row}>
-        {formStep === 'closed' && <ActionButton label="New request" onPress={desk.openForm} />}
+        {formStep === 'closed' && <ActionButton label="New request" onPress={viewModel.openForm} />}
         <ActionButton
           tone="quiet"
           label={showsStatement ? 'Hide statement' : 'View statement'}

@@ -8,19 +8,19 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
 
 import { AddPayoutDestination } from './AddPayoutDestination';
-import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { allowedSteps, type OwnerPayoutRequest, requestMoney } from './ownerRequest';
 
 interface OwnerRequestCardProps {
-  readonly desk: OwnerPayoutDesk;
+  readonly viewModel: OwnerPayoutViewModel;
   readonly request: OwnerPayoutRequest;
 }
 
-export function OwnerRequestCard({ desk, token, request }: OwnerRequestCardProps & { readonly token: string }) {
+export function OwnerRequestCard({ viewModel, token, request }: OwnerRequestCardProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const isSaved = useStore(desk.store, ({ savedId }) => savedId === request.id);
-  const isAddingTo = useStore(desk.store, ({ addingTo }) => addingTo === request.id);
-  const isOpen = useStore(desk.store, ({ openId }) => openId === request.id);
+  const isSaved = useStore(viewModel.store, ({ savedId }) => savedId === request.id);
+  const isAddingTo = useStore(viewModel.store, ({ addingTo }) => addingTo === request.id);
+  const isOpen = useStore(viewModel.store, ({ openId }) => openId === request.id);
   const { id, kindLabel, status, purpose, approved, paid, remaining, truck, destinationLabel } = request;
   const title = `${kindLabel} · ${status.replaceAll('_', ' ')}`;
   return (
@@ -35,26 +35,26 @@ export function OwnerRequestCard({ desk, token, request }: OwnerRequestCardProps
         <Text style={styles.text}>{`Paid ${requestMoney(paid)} · Remaining ${requestMoney(remaining)}`}</Text>
         {truck !== '' && <Text style={styles.hint}>{`Truck reference ${truck} (not a truck operating expense)`}</Text>}
       </View>
-      <Steps desk={desk} request={request} />
-      {isAddingTo && <AddPayoutDestination desk={desk} request={request} />}
+      <Steps viewModel={viewModel} request={request} />
+      {isAddingTo && <AddPayoutDestination viewModel={viewModel} request={request} />}
       {request.hasProof && <SelcomPaymentProofActions token={token} requestId={id} />}
       <View style={styles.links}>
         <ActionButton
           tone="quiet"
           label={isOpen ? 'Hide details' : 'Open details'}
-          onPress={() => desk.toggleDetails(id)}
+          onPress={() => viewModel.toggleDetails(id)}
         />
       </View>
-      {isOpen && <Details desk={desk} />}
+      {isOpen && <Details viewModel={viewModel} />}
     </View>
   );
 }
 
-function Steps({ desk, request }: OwnerRequestCardProps) {
+function Steps({ viewModel, request }: OwnerRequestCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const running = useStore(desk.store, ({ busy }) => busy.get('panel'));
+  const running = useStore(viewModel.store, ({ busy }) => busy.get('panel'));
   // After a lost answer, the list may be out of date. The buttons stay disabled until it has been reloaded.
-  const isKnown = useStore(desk.store, ({ requests }) => requests.status === 'ready');
+  const isKnown = useStore(viewModel.store, ({ requests }) => requests.status === 'ready');
   const { canCancel, canAnswerIncrease, canAddDestination } = allowedSteps(request);
   const step = (name: string) => ({
     busy: running === `${name} ${request.id}`,
@@ -69,13 +69,13 @@ function Steps({ desk, request }: OwnerRequestCardProps) {
             tone="plain"
             label={`Accept increase ${requestMoney(request.proposed)}`}
             {...step('accept')}
-            onPress={() => void desk.answerIncrease(request, true)}
+            onPress={() => void viewModel.answerIncrease(request, true)}
           />
           <ActionButton
             tone="plain"
             label="Decline increase"
             {...step('decline')}
-            onPress={() => void desk.answerIncrease(request, false)}
+            onPress={() => void viewModel.answerIncrease(request, false)}
           />
         </>
       )}
@@ -84,7 +84,7 @@ function Steps({ desk, request }: OwnerRequestCardProps) {
           tone="plain"
           label="Add Bank / Mobile Money details"
           disabled={running !== undefined || !isKnown}
-          onPress={() => desk.addDestination(request)}
+          onPress={() => viewModel.addDestination(request)}
         />
       )}
       {canCancel && (
@@ -92,16 +92,16 @@ function Steps({ desk, request }: OwnerRequestCardProps) {
           tone="danger"
           label="Cancel and release reservation"
           {...step('cancel')}
-          onPress={() => void desk.cancelRequest(request)}
+          onPress={() => void viewModel.cancelRequest(request)}
         />
       )}
     </View>
   );
 }
 
-function Details({ desk }: Pick<OwnerRequestCardProps, 'desk'>) {
+function Details({ viewModel }: Pick<OwnerRequestCardProps, 'viewModel'>) {
   const styles = useStyles(buildCardPageStyles);
-  const { status, value, message } = useStore(desk.store, ({ details }) => details);
+  const { status, value, message } = useStore(viewModel.store, ({ details }) => details);
   if (status === 'loading') return <ActivityIndicator aria-label="Loading" />;
   return (
     <View role="group" aria-label="Details">

@@ -9,7 +9,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { OwnerRequestCard } from './OwnerRequestCard';
-import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { type OwnerRequestTab, tabOf } from './ownerRequest';
 
 const TABS: readonly { readonly value: OwnerRequestTab; readonly label: string }[] = [
@@ -24,13 +24,13 @@ const TABS: readonly { readonly value: OwnerRequestTab; readonly label: string }
 const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
 
 interface OwnerRequestListProps {
-  readonly desk: OwnerPayoutDesk;
+  readonly viewModel: OwnerPayoutViewModel;
   readonly token: string;
 }
 
-export function OwnerRequestList({ desk, token }: OwnerRequestListProps) {
+export function OwnerRequestList({ viewModel, token }: OwnerRequestListProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { requests, tab } = useStore(desk.store);
+  const { requests, tab } = useStore(viewModel.store);
   const items = requests.value?.items ?? [];
   const count = (wanted: OwnerRequestTab) => items.filter((request) => tabOf(request) === wanted).length;
   const shown = items.filter((request) => tabOf(request) === tab);
@@ -43,9 +43,9 @@ export function OwnerRequestList({ desk, token }: OwnerRequestListProps) {
         {`Awaiting approval ${count('pending')} · Approved unpaid ${count('approved')} · Processing 0 · Partially paid ${count('partial')} · Paid ${count('paid')} · Rejected/cancelled ${count('closed')}`}
       </Text>
       <View style={CHIPS}>
-        <FilterChips label="Status" wraps choices={TABS} chosen={tab} onChoose={desk.chooseTab} />
+        <FilterChips label="Status" wraps choices={TABS} chosen={tab} onChoose={viewModel.chooseTab} />
       </View>
-      <ReadFailure message={requests.message} onRetry={desk.load} />
+      <ReadFailure message={requests.message} onRetry={viewModel.load} />
       {requests.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {requests.status === 'ready' && shown.length === 0 && (
         <Text style={styles.text}>No requests in this status.</Text>
@@ -53,7 +53,9 @@ export function OwnerRequestList({ desk, token }: OwnerRequestListProps) {
       <ShownInParts
         key={tab}
         items={shown}
-        renderItem={(request) => <OwnerRequestCard key={request.id} desk={desk} token={token} request={request} />}
+        renderItem={(request) => (
+          <OwnerRequestCard key={request.id} viewModel={viewModel} token={token} request={request} />
+        )}
       />
     </View>
   );

@@ -6,10 +6,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
 
-import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 
-export function PanelLine({ desk }: { readonly desk: OwnerPayoutDesk }) {
-  const { text, isError } = useStore(desk.store, ({ line }) => line);
+export function PanelLine({ viewModel }: { readonly viewModel: OwnerPayoutViewModel }) {
+  const { text, isError } = useStore(viewModel.store, ({ line }) => line);
   if (isError) return <FieldError message={text} />;
   return text ? <GoodNews key={text} text={text} /> : null;
 }

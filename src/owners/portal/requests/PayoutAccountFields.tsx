@@ -7,10 +7,10 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields';
 
-import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 
 interface PayoutAccountFieldsProps {
-  readonly desk: OwnerPayoutDesk;
+  readonly viewModel: OwnerPayoutViewModel;
   /** The amount to be paid, which the name lookup needs. Null for the amount in the form. */
   readonly amount: number | null;
   readonly saveLabel: string;
@@ -19,9 +19,9 @@ interface PayoutAccountFieldsProps {
 /**
  * The account that should receive the money. Nothing is paid before the owner has confirmed the account holder's name.
  */
-export function PayoutAccountFields({ desk, amount, saveLabel }: PayoutAccountFieldsProps) {
+export function PayoutAccountFields({ viewModel, amount, saveLabel }: PayoutAccountFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { account, lookupPause, busy } = useStore(desk.store);
+  const { account, lookupPause, busy } = useStore(viewModel.store);
   const { channel, draft, isConfirmed, error } = account;
   const running = busy.get('panel');
   const isIncomplete = !draft.institutionCode || !draft.account.trim();
@@ -31,7 +31,7 @@ export function PayoutAccountFields({ desk, amount, saveLabel }: PayoutAccountFi
       <PayableInstitutionFields
         channel={channel}
         value={draft}
-        onChange={desk.enterAccount}
+        onChange={viewModel.enterAccount}
         error={error}
         details="Look up name is optional verification. Saving a favourite does not look up Selcom and does not pay."
         extraActions={
@@ -41,21 +41,21 @@ export function PayoutAccountFields({ desk, amount, saveLabel }: PayoutAccountFi
               label={lookupPause ? 'Look up paused' : 'Look up name'}
               busy={running === 'lookup'}
               disabled={running !== undefined || lookupPause !== '' || isIncomplete}
-              onPress={() => void desk.lookUp(amount)}
+              onPress={() => void viewModel.lookUp(amount)}
             />
             <ActionButton
               tone="quiet"
               label={saveLabel}
               busy={running === 'favourite'}
               disabled={running !== undefined || isIncomplete}
-              onPress={() => void desk.saveFavourite()}
+              onPress={() => void viewModel.saveFavourite()}
             />
             {holder !== '' && !isIncomplete && (
               <ActionButton
                 tone={isConfirmed ? 'quiet' : 'plain'}
                 icon={isConfirmed ? 'checkmark-circle' : undefined}
                 label={`${isConfirmed ? 'Recipient confirmed' : 'Confirm intended recipient'}: ${holder}`}
-                onPress={desk.confirmRecipient}
+                onPress={viewModel.confirmRecipient}
               />
             )}
           </>

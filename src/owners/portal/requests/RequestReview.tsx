@@ -4,16 +4,15 @@ import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { OwnerPayoutDesk } from './ownerPayoutDesk';
 import { type OwnerPayoutState, REQUEST_KINDS } from './ownerPayoutState';
+import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { requestMoney } from './ownerRequest';
 import { parseOwnerAmount } from './ownerRequestRules';
 import { PanelLine } from './PanelLine';
 
-export function RequestReview({ desk }: { readonly desk: OwnerPayoutDesk }) {
+export function RequestReview({ viewModel }: { readonly viewModel: OwnerPayoutViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const state = useStore(desk.store);
+  const state = useStore(viewModel.store);
   const { kind, amount, purpose } = state.form;
   const label = REQUEST_KINDS.find(({ id }) => id === kind)?.label;
   const isBusy = state.busy.size > 0;
@@ -22,15 +21,15 @@ export function RequestReview({ desk }: { readonly desk: OwnerPayoutDesk }) {
       <Text style={styles.strong}>{`${label} · ${requestMoney(parseOwnerAmount(amount))} · ${purpose.trim()}`}</Text>
       <Text style={styles.strong}>{`Destination: ${destinationText(state)}`}</Text>
       <Text style={styles.hint}>Submit reserves funds. It does not pay or debit the owner ledger.</Text>
-      <PanelLine desk={desk} />
+      <PanelLine viewModel={viewModel} />
       <View style={styles.row}>
         <ActionButton
           label="Submit request"
           busy={state.busy.get('panel') === 'submit'}
           disabled={isBusy}
-          onPress={() => void desk.submit()}
+          onPress={() => void viewModel.submit()}
         />
-        <ActionButton tone="quiet" label="Back" disabled={isBusy} onPress={desk.leaveReview} />
+        <ActionButton tone="quiet" label="Back" disabled={isBusy} onPress={viewModel.leaveReview} />
       </View>
     </>
   );

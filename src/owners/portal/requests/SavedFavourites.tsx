@@ -9,19 +9,19 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 
 interface SavedFavouritesProps {
-  readonly desk: OwnerPayoutDesk;
+  readonly viewModel: OwnerPayoutViewModel;
   /** In the form of a new request, favourites can also be edited and removed. */
   readonly inForm?: boolean;
 }
 
 const HINT = 'Private to this Truck Owner login. Selecting one fills a new request. It does not pay.';
 
-export function SavedFavourites({ desk, inForm = false }: SavedFavouritesProps) {
+export function SavedFavourites({ viewModel, inForm = false }: SavedFavouritesProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { favourites } = useStore(desk.store);
+  const { favourites } = useStore(viewModel.store);
   const none = inForm
     ? 'No private favourites yet. Look up a destination, confirm the name, then save.'
     : 'No private favourites yet. Open New request, look up a destination, confirm the name, then save.';
@@ -31,20 +31,20 @@ export function SavedFavourites({ desk, inForm = false }: SavedFavouritesProps) 
         Saved favourites
       </Text>
       {!inForm && <Text style={styles.hint}>{HINT}</Text>}
-      <ReadFailure message={favourites.message} onRetry={desk.load} />
+      <ReadFailure message={favourites.message} onRetry={viewModel.load} />
       {favourites.status === 'ready' && favourites.value.length === 0 && <Text style={styles.hint}>{none}</Text>}
       {favourites.value?.map((favourite) => (
-        <Favourite key={favourite.id} desk={desk} inForm={inForm} favourite={favourite} />
+        <Favourite key={favourite.id} viewModel={viewModel} inForm={inForm} favourite={favourite} />
       ))}
     </View>
   );
 }
 
-function Favourite({ desk, inForm, favourite }: SavedFavouritesProps & { readonly favourite: PayoutDestination }) {
+function Favourite({ viewModel, inForm, favourite }: SavedFavouritesProps & { readonly favourite: PayoutDestination }) {
   const styles = useStyles(buildCardPageStyles);
-  const running = useStore(desk.store, ({ busy }) => busy.get('panel'));
-  const isReading = useStore(desk.store, ({ account }) => account.readingId === favourite.id);
-  const isEdited = useStore(desk.store, ({ editing }) => editing?.id === favourite.id);
+  const running = useStore(viewModel.store, ({ busy }) => busy.get('panel'));
+  const isReading = useStore(viewModel.store, ({ account }) => account.readingId === favourite.id);
+  const isEdited = useStore(viewModel.store, ({ editing }) => editing?.id === favourite.id);
   const name = favourite.nickname || 'Favourite';
   const { id, institutionName, accountMasked } = favourite;
   return (
@@ -59,7 +59,7 @@ function Favourite({ desk, inForm, favourite }: SavedFavouritesProps & { readonl
           label={inForm ? 'Use' : 'Use in new request'}
           accessibilityLabel={`Use ${name}`}
           busy={isReading}
-          onPress={() => void desk.chooseFavourite(favourite)}
+          onPress={() => void viewModel.chooseFavourite(favourite)}
         />
         {inForm && (
           <>
@@ -67,7 +67,7 @@ function Favourite({ desk, inForm, favourite }: SavedFavouritesProps & { readonl
               tone="quiet"
               label="Edit"
               accessibilityLabel={`Edit ${name}`}
-              onPress={() => void desk.editFavourite(favourite)}
+              onPress={() => void viewModel.editFavourite(favourite)}
             />
             <ActionButton
               tone="quiet"
@@ -75,7 +75,7 @@ function Favourite({ desk, inForm, favourite }: SavedFavouritesProps & { readonl
               accessibilityLabel={`Remove ${name}`}
               busy={running === `remove ${id}`}
               disabled={running !== undefined}
-              onPress={() => void desk.removeFavourite(favourite)}
+              onPress={() => void viewModel.removeFavourite(favourite)}
             />
           </>
         )}

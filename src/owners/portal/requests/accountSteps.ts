@@ -1,10 +1,10 @@
-import { postOnce } from '@/core/desks/postOnce';
-import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { postOnce } from '@/core/view-models/postOnce';
+import { readInto } from '@/core/view-models/readInto';
 import {
   type AccountEntry,
   isSameAccount,
@@ -25,11 +25,11 @@ const FAVOURITES = '/payments/selcom/destinations';
 const NO_NAME = 'Selcom did not return an account-holder name.';
 
 /** Lets the owner enter an account, look up the holder's name, and save the account as a favourite. */
-export function createAccountSteps({ token, desk, begin, press }: OwnerPayoutCore) {
-  const { getState, setState } = desk.store;
+export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayoutCore) {
+  const { getState, setState } = viewModel.store;
   const setAccount = (account: AccountEntry) => setState({ account });
 
-  const readFavourites = readInto(desk, 'favourites', {
+  const readFavourites = readInto(viewModel, 'favourites', {
     of: [FAVOURITES],
     ask: async () =>
       readPayoutDestinations(await fetchAuthedResource(FAVOURITES, token)).filter(

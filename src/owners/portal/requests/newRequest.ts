@@ -7,8 +7,8 @@ import { EMPTY_FORM, formProblems, isPaidOut, type ReceiveThrough, type RequestF
 
 export type NewRequest = ReturnType<typeof createRequestForm>;
 
-export function createRequestForm({ desk, say, begin }: OwnerPayoutCore) {
-  const { getState, setState } = desk.store;
+export function createRequestForm({ viewModel, say, begin }: OwnerPayoutCore) {
+  const { getState, setState } = viewModel.store;
 
   function checkForm(): boolean {
     const problems = formProblems(getState());

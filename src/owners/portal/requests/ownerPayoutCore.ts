@@ -1,17 +1,17 @@
-import { createDesk, type Desk } from '@/core/desks/desk';
 import { parseApiError } from '@/core/http/errorSentences';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 import { FIRST_STATE, type OwnerPayoutState, SILENT } from './ownerPayoutState';
 
 /** Shown if the server gives no reason for a failure. */
 type Fallback = string | ((error: unknown) => string);
 
-/** State and helpers that all parts of the desk use. */
+/** State and helpers that all parts of the view model use. */
 export type OwnerPayoutCore = ReturnType<typeof createOwnerPayoutCore>;
 
 export function createOwnerPayoutCore(token: string, formStep: OwnerPayoutState['formStep']) {
-  const desk: Desk<OwnerPayoutState> = createDesk({ ...FIRST_STATE, formStep });
-  const { getState, setState } = desk.store;
+  const viewModel: ViewModel<OwnerPayoutState> = createViewModel({ ...FIRST_STATE, formStep });
+  const { getState, setState } = viewModel.store;
   const say = (text: string, isError = false) => setState({ line: { text, isError } });
 
   /** Call this before each action. Clears the messages of the last one. */
@@ -24,7 +24,7 @@ export function createOwnerPayoutCore(token: string, formStep: OwnerPayoutState[
   async function press(button: string, work: () => Promise<string>, failure: Fallback): Promise<boolean> {
     if (getState().busy.size > 0) return false;
     begin();
-    return desk.press(
+    return viewModel.press(
       'panel',
       async () => {
         say(await work());
@@ -38,5 +38,5 @@ export function createOwnerPayoutCore(token: string, formStep: OwnerPayoutState[
     );
   }
 
-  return { token, desk, say, begin, press };
+  return { token, viewModel, say, begin, press };
 }

@@ -18,11 +18,11 @@ const UNKNOWN = 'The network timed out. Check My requests before retrying so a s
 
 /** Sends a new request exactly once, and shows the result. `owner` is the id of the signed-in owner. */
 export function createRequestSending(
-  { token, desk, say, begin, press }: OwnerPayoutCore,
+  { token, viewModel, say, begin, press }: OwnerPayoutCore,
   { checkForm, closeForm }: NewRequest,
   owner: string,
 ) {
-  const { getState, setState } = desk.store;
+  const { getState, setState } = viewModel.store;
   /**
    * Set while an unconfirmed request is being looked up. `submit` waits for it, and sends nothing if it returns a
    * message.

@@ -16,8 +16,8 @@ interface OwnerStep {
   readonly body?: JsonRecord;
 }
 
-export function createRequestSteps({ token, desk, begin, press }: OwnerPayoutCore) {
-  const { getState, setState } = desk.store;
+export function createRequestSteps({ token, viewModel, begin, press }: OwnerPayoutCore) {
+  const { getState, setState } = viewModel.store;
 
   async function standing(id: string): Promise<string> {
     const { items } = readOwnerRequests(await fetchAuthedResource(PAYOUT_REQUESTS, token));

@@ -12,7 +12,7 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 import { buildPaymentStyles } from '../../paymentStyles';
 import { requestTypeLabel } from '../../queue/makePaymentTabs';
 import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
-import { usePaymentDesk } from '../paymentDesk';
+import { usePaymentViewModel } from '../paymentViewModel';
 import { buildWorkspaceStyles } from '../workspaceStyles';
 import { ObligationRow } from './ObligationRow';
 import { SumLine } from './SumLine';
@@ -21,7 +21,7 @@ import { SumLine } from './SumLine';
 export function TransfersTab() {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const { transfers } = state.lists;
   return (
     <>
@@ -54,7 +54,7 @@ export function TransfersTab() {
 export function HistoryTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { proofs, paidNotices } = state.lists;
   const proven = new Set(proofs.map(({ provider_receipt }) => fieldText(provider_receipt)));
   const unproven = paidNotices.filter(({ receipt }) => !proven.has(fieldText(receipt)));
@@ -80,7 +80,7 @@ export function HistoryTab({ items }: { readonly items: readonly PaymentQueueIte
                   label="Check status"
                   aria-label={`Check status ${item.payee}`}
                   disabled={state.running !== null}
-                  onPress={() => desk.checkStatus([item.id])}
+                  onPress={() => viewModel.checkStatus([item.id])}
                 />
               </ObligationRow>
             ))}
@@ -110,7 +110,7 @@ export function HistoryTab({ items }: { readonly items: readonly PaymentQueueIte
 function Paid({ row }: { readonly row: JsonRecord }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const [isOpen, setOpen] = useState(false);
   const receipt = fieldText(row.provider_receipt) || fieldText(row.receipt);
   const proofId = fieldText(row.id);
@@ -155,7 +155,7 @@ interface EmptyListProps {
 /** Shows nothing if loading has failed, because there is already an error above the workspace. */
 function EmptyList({ tab, loading, none }: EmptyListProps) {
   const text = useStyles(buildPaymentStyles);
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const words = state.loadedTabs.has(tab) ? none : state.loading ? loading : '';
   return words ? <Text style={text.text}>{words}</Text> : null;
 }

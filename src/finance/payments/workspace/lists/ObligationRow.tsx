@@ -9,7 +9,7 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 
 import { buildPaymentStyles } from '../../paymentStyles';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
-import { usePaymentDesk } from '../paymentDesk';
+import { usePaymentViewModel } from '../paymentViewModel';
 import { buildWorkspaceStyles } from '../workspaceStyles';
 import { SumLine, type SumLineProps } from './SumLine';
 
@@ -25,7 +25,7 @@ export function ObligationRow({ item, title, attempt, children, ...sum }: Obliga
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const canSelect = isCombinedPaySelectable(item);
   const isSelected = canSelect && state.selected.has(itemKey(item));
   return (
@@ -49,7 +49,7 @@ export function ObligationRow({ item, title, attempt, children, ...sum }: Obliga
           <CheckPressable
             checked={isSelected}
             aria-label={`Select ${item.reference}`}
-            onPress={() => desk.toggle(item)}
+            onPress={() => viewModel.toggle(item)}
             style={styles.checkbox}
           >
             <Text style={styles.checkboxText}>{isSelected ? '☑ Selected' : '☐ Select'}</Text>

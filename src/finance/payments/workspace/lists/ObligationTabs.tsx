@@ -15,7 +15,7 @@ import { groupOrdersBySupplier, requestTypeLabel, type SupplierOrderGroup } from
 import { compactPayeeSummary, groupQueueByPerson, type PayeeGroup } from '../../queue/payeeGroups';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { formatCurrencyTotals } from '../../queue/queueTotals';
-import { usePaymentDesk } from '../paymentDesk';
+import { usePaymentViewModel } from '../paymentViewModel';
 import { SupplierDestinations } from '../request/SupplierDestinations';
 import { paymentEmptySelectionCopy } from '../review/reviewTexts';
 import { buildWorkspaceStyles } from '../workspaceStyles';
@@ -30,7 +30,7 @@ export function RequestsTab({ items }: { readonly items: readonly PaymentQueueIt
 function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { name, role, items, eligibleCount, combineGroups } = group;
   const summary = compactPayeeSummary(group);
   const supplierId = items[0]?.supplierId ?? '';
@@ -55,11 +55,14 @@ function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
           {summary.missingDetailsAction && supplierId !== '' && (
             <SmallButton
               label={isMarked ? 'Hide payment details' : 'Add payment details'}
-              onPress={() => desk.markSupplier(isMarked ? '' : supplierId)}
+              onPress={() => viewModel.markSupplier(isMarked ? '' : supplierId)}
             />
           )}
           {eligibleCount > 0 && (
-            <SmallButton label="Select this person’s requests" onPress={() => desk.selectPerson(group.key, items)} />
+            <SmallButton
+              label="Select this person’s requests"
+              onPress={() => viewModel.selectPerson(group.key, items)}
+            />
           )}
         </View>
       </View>
@@ -72,7 +75,7 @@ function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
 }
 
 function Request({ item }: { readonly item: PaymentQueueItem }) {
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { payee, currency, outstanding, lastAttempt, reference, namedSelcom, ineligibleReason, description } = item;
   const isSelected = isCombinedPaySelectable(item) && state.selected.has(itemKey(item));
   const isOpen = isInFlight(lastAttempt);
@@ -92,16 +95,16 @@ function Request({ item }: { readonly item: PaymentQueueItem }) {
         <SmallButton
           label="Check status"
           disabled={state.running !== null}
-          onPress={() => desk.checkStatus([item.id])}
+          onPress={() => viewModel.checkStatus([item.id])}
         />
       ) : (
         <SmallButton
           label={wasNotSent ? NOT_SENT : 'Pay'}
           aria-label={`Pay ${payee}`}
-          onPress={() => desk.openPay(item)}
+          onPress={() => viewModel.openPay(item)}
         />
       )}
-      <SmallButton label="Details" aria-label={`Details ${payee}`} onPress={() => desk.showDetails(item.id)} />
+      <SmallButton label="Details" aria-label={`Details ${payee}`} onPress={() => viewModel.showDetails(item.id)} />
     </ObligationRow>
   );
 }
@@ -109,7 +112,7 @@ function Request({ item }: { readonly item: PaymentQueueItem }) {
 /** The user can pay only a part. If the field is empty, the full balance is paid. */
 function PayNowField({ item }: { readonly item: PaymentQueueItem }) {
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const typed = state.typed[itemKey(item)];
   const isNothing = typed !== undefined && typed !== '' && parseWholeAmountInput(typed) <= 0;
   return (
@@ -118,7 +121,7 @@ function PayNowField({ item }: { readonly item: PaymentQueueItem }) {
         aria-label={`Pay now ${item.reference}`}
         placeholder="Pay now (partial allowed)"
         value={typed ?? formatWhole(item.outstanding)}
-        onChangeText={(text) => desk.typeAmount(item, formatWholeAmountTyping(text))}
+        onChangeText={(text) => viewModel.typeAmount(item, formatWholeAmountTyping(text))}
       />
       <FieldError message={isNothing ? 'Enter an amount above 0.' : null} />
     </View>
@@ -155,7 +158,7 @@ function SupplierOrders({ group }: { readonly group: SupplierOrderGroup }) {
 }
 
 function Order({ item }: { readonly item: PaymentQueueItem }) {
-  const { desk } = usePaymentDesk();
+  const { viewModel } = usePaymentViewModel();
   const { reference, orderDate, description, currency, original, paid, outstanding } = item;
   return (
     <ObligationRow
@@ -166,7 +169,7 @@ function Order({ item }: { readonly item: PaymentQueueItem }) {
       amount={formatMoneyWhole(outstanding, currency)}
       attempt={item.lastAttempt}
     >
-      <SmallButton label="Pay" aria-label={`Pay ${reference}`} onPress={() => desk.openPay(item)} />
+      <SmallButton label="Pay" aria-label={`Pay ${reference}`} onPress={() => viewModel.openPay(item)} />
     </ObligationRow>
   );
 }

@@ -13,8 +13,8 @@ import {
 } from '../../queue/makePaymentTabs';
 import { isCombinedPaySelectable, type PaymentQueueItem } from '../../queue/queueItem';
 import { paymentQueueEmptyMessage } from '../../queue/queueTexts';
-import { usePaymentDesk } from '../paymentDesk';
 import { type PaymentState, visibleItems } from '../paymentState';
+import { usePaymentViewModel } from '../paymentViewModel';
 import { paymentEmptySelectionCopy } from '../review/reviewTexts';
 import { buildWorkspaceStyles } from '../workspaceStyles';
 import { HistoryTab, TransfersTab } from './MovementsTabs';
@@ -28,7 +28,7 @@ interface QueuePartProps {
 /** Tabs and buttons above the list, and a message if the list is empty or incomplete. */
 export function QueueHead({ focusId }: QueuePartProps) {
   const text = useStyles(buildPaymentStyles);
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const { tab, loading, loadedTabs, loadFailed } = state;
   const items = visibleItems(state, focusId);
   const isQueue = tab === 'requests' || tab === 'orders';
@@ -57,7 +57,7 @@ export function QueueHead({ focusId }: QueuePartProps) {
 }
 
 export function QueueRows({ focusId }: QueuePartProps) {
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const { tab } = state;
   const items = visibleItems(state, focusId);
   return (
@@ -73,7 +73,7 @@ export function QueueRows({ focusId }: QueuePartProps) {
 function Tabs() {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   return (
     <SideScroll role="tablist" label="Payments" contentStyle={styles.tabs}>
       {MAKE_PAYMENT_TABS.map(({ id, label }) => (
@@ -82,7 +82,7 @@ function Tabs() {
           role="tab"
           aria-label={label}
           aria-selected={id === state.tab}
-          onPress={() => desk.chooseTab(id)}
+          onPress={() => viewModel.chooseTab(id)}
           style={[styles.tab, id === state.tab && styles.chosenTab]}
         >
           <Text style={styles.tabLabel}>{label}</Text>
@@ -112,19 +112,19 @@ interface ControlsProps {
 function Controls({ items, isQueue, isFirstLoad }: ControlsProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const selectableCount = items.filter(isCombinedPaySelectable).length;
   const hint = paymentEmptySelectionCopy({ loading: isFirstLoad, selectableCount, items });
   return (
     <View style={styles.controls}>
-      <ActionButton tone="plain" label="Refresh" busy={state.loading} onPress={desk.refresh} />
+      <ActionButton tone="plain" label="Refresh" busy={state.loading} onPress={viewModel.refresh} />
       {isQueue && selectableCount > 0 && (
-        <ActionButton tone="plain" label="Select all ready to pay" onPress={desk.toggleAll} />
+        <ActionButton tone="plain" label="Select all ready to pay" onPress={viewModel.toggleAll} />
       )}
       <ActionButton
         tone="quiet"
         label={state.includeQa ? 'Showing test records' : 'Include test records'}
-        onPress={() => desk.showQa(!state.includeQa)}
+        onPress={() => viewModel.showQa(!state.includeQa)}
       />
       {isQueue && hint !== '' && <Text style={text.hint}>{hint}</Text>}
     </View>

@@ -4,13 +4,13 @@ import { isInFlight } from '@/records/payouts/payAttempt';
 
 import type { MakePaymentTab } from '../../queue/makePaymentTabs';
 import { itemKey } from '../../queue/queueItem';
-import type { DeskCore } from '../deskCore';
 import { payableItems, visibleItems } from '../paymentState';
 import { readPersistedPayResult, resultFromAttempt } from '../review/payResult';
+import type { ViewModelCore } from '../viewModelCore';
 import { loadTabLists, type TabReading, withLoadedLists } from './queueLists';
 
 /** Loads the queue. Late answers are ignored, and lists that fail to load stay as they were. */
-export function createQueueLoader({ store, guard, set, list }: DeskCore) {
+export function createQueueLoader({ store, guard, set, list }: ViewModelCore) {
   const gate = createLatestGate();
   const get = store.getState;
 

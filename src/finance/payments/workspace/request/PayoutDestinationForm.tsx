@@ -12,7 +12,7 @@ import { DestinationsState } from '../../destinations/DestinationsState';
 import { destinationsKey, useSavedDestinations } from '../../destinations/useSavedDestinations';
 import { buildPaymentStyles } from '../../paymentStyles';
 import type { PaymentQueueItem } from '../../queue/queueItem';
-import { usePaymentDesk } from '../paymentDesk';
+import { usePaymentViewModel } from '../paymentViewModel';
 import type { DestinationEntry } from './destinationEntry';
 import { FAVOURITES } from './destinationSteps';
 
@@ -28,7 +28,7 @@ interface EntryProps {
 /** Form for the account on which a request is paid. After a change, the request may need a new approval. */
 export function PayoutDestinationForm({ payee }: { readonly payee: PaymentQueueItem }) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const entry = state.destination;
   if (!entry) return null;
   const { channel, draft, isConfirmed, error } = entry;
@@ -52,7 +52,7 @@ export function PayoutDestinationForm({ payee }: { readonly payee: PaymentQueueI
                 key={id}
                 label={label}
                 selected={id === channel}
-                onPress={() => desk.chooseDestinationChannel(id)}
+                onPress={() => viewModel.chooseDestinationChannel(id)}
               />
             ))}
           </View>
@@ -62,7 +62,7 @@ export function PayoutDestinationForm({ payee }: { readonly payee: PaymentQueueI
           <PayableInstitutionFields
             channel={channel}
             value={draft}
-            onChange={desk.enterDestination}
+            onChange={viewModel.enterDestination}
             isKept={false}
             error={error}
           />
@@ -75,15 +75,15 @@ export function PayoutDestinationForm({ payee }: { readonly payee: PaymentQueueI
           label={lookupPaused ? 'Look up paused' : 'Look up name'}
           busy={state.running === 'lookup'}
           disabled={isWaitedFor || lookupPaused || isIncomplete}
-          onPress={() => void desk.lookupPayoutDestination()}
+          onPress={() => void viewModel.lookupPayoutDestination()}
         />
         <ActionButton
           label={lookupPaused ? 'Save unverified details' : 'Save destination'}
           busy={state.running === 'destination'}
           disabled={isWaitedFor || isIncomplete || !(isConfirmed || lookupPaused)}
-          onPress={() => void desk.savePayoutDestination()}
+          onPress={() => void viewModel.savePayoutDestination()}
         />
-        <ActionButton tone="quiet" label="Cancel" disabled={isWaitedFor} onPress={desk.closeDestination} />
+        <ActionButton tone="quiet" label="Cancel" disabled={isWaitedFor} onPress={viewModel.closeDestination} />
       </View>
     </View>
   );
@@ -91,12 +91,12 @@ export function PayoutDestinationForm({ payee }: { readonly payee: PaymentQueueI
 
 function ConfirmRecipient({ entry }: EntryProps) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk } = usePaymentDesk();
+  const { viewModel } = usePaymentViewModel();
   const name = entry.draft.holder.trim();
   if (!name) return null;
   const words = entry.isConfirmed ? `Recipient confirmed: ${name}` : `Confirm intended recipient: ${name}`;
   return (
-    <Pressable role="button" aria-label={words} hitSlop={12} onPress={desk.confirmRecipient}>
+    <Pressable role="button" aria-label={words} hitSlop={12} onPress={viewModel.confirmRecipient}>
       <Text style={entry.isConfirmed ? styles.success : styles.link}>{words}</Text>
     </Pressable>
   );
@@ -104,7 +104,7 @@ function ConfirmRecipient({ entry }: EntryProps) {
 
 function Favourites({ entry }: EntryProps) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { list, reload } = useSavedDestinations(state.token, FAVOURITES);
   const offered = (list.value ?? []).filter(
     ({ channel, isActive, isFavourite }) => isActive && isFavourite && (!channel || channel === entry.channel),
@@ -127,7 +127,7 @@ function Favourites({ entry }: EntryProps) {
               label={favouriteText(favourite)}
               busy={entry.readingId === favourite.id}
               style={layout.shrinks}
-              onPress={() => void desk.chooseFavourite(favourite)}
+              onPress={() => void viewModel.chooseFavourite(favourite)}
             />
           ))}
         </View>

@@ -1,6 +1,6 @@
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { usePaymentDesk } from '../paymentDesk';
+import { usePaymentViewModel } from '../paymentViewModel';
 
 const SupplierPaymentDetailsPanel = lazyPart(
   async () => (await import('../../destinations/SupplierPaymentDetailsPanel')).SupplierPaymentDetailsPanel,
@@ -8,15 +8,15 @@ const SupplierPaymentDetailsPanel = lazyPart(
 
 /** A supplier's saved accounts. The user can choose one for the supplier's requests. */
 export function SupplierDestinations({ supplierId }: { readonly supplierId: string }) {
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   return (
     <SupplierPaymentDetailsPanel
       token={state.token}
       supplierId={supplierId}
       canEdit
       selectMode
-      onSaved={() => void desk.load()}
-      onSelect={(destination) => void desk.attachSupplierDestination(supplierId, destination)}
+      onSaved={() => void viewModel.load()}
+      onSelect={(destination) => void viewModel.attachSupplierDestination(supplierId, destination)}
     />
   );
 }

@@ -1,5 +1,5 @@
 import { ALREADY_WORKING } from '../../queue/queueTexts';
-import type { DeskCore, MoneyCall } from '../deskCore';
+import type { MoneyCall, ViewModelCore } from '../viewModelCore';
 
 export interface ChangeRunner {
   /** Runs one change at a time, and never during a payment. Returns false if it couldn't start. */
@@ -8,7 +8,7 @@ export interface ChangeRunner {
   loadAgain(): Promise<void>;
 }
 
-export function createChangeRunner({ store, guard, set }: DeskCore, load: () => Promise<void>): ChangeRunner {
+export function createChangeRunner({ store, guard, set }: ViewModelCore, load: () => Promise<void>): ChangeRunner {
   const get = store.getState;
   return {
     async run(call, work) {

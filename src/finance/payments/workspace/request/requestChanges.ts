@@ -5,8 +5,8 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { hasVerifiedSelcomDestination, type PaymentQueueItem } from '../../queue/queueItem';
-import type { DeskCore } from '../deskCore';
 import { payableItems, visibleItems } from '../paymentState';
+import type { ViewModelCore } from '../viewModelCore';
 import { createChangeRunner } from './changeRunner';
 import { savedDestinationNote } from './destinationEntry';
 import { createDestinationSteps } from './destinationSteps';
@@ -14,7 +14,7 @@ import { saveDestination } from './saveDestination';
 
 /** Changes the account of a request, or cancels the request. None of this sends money. */
 export function createRequestChanges(
-  core: DeskCore,
+  core: ViewModelCore,
   /** `load` reloads the queue. `advance` restarts the preview that a change has interrupted. */
   { load, advance }: { load(): Promise<void>; advance(): void },
 ) {

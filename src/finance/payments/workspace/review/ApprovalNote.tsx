@@ -3,12 +3,12 @@ import { Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { buildPaymentStyles } from '../../paymentStyles';
-import { usePaymentDesk } from '../paymentDesk';
+import { usePaymentViewModel } from '../paymentViewModel';
 
 /** Only shown in the review that "Approve & Pay" has opened. */
 export function ApprovalNote() {
   const styles = useStyles(buildPaymentStyles);
-  const { view, running } = usePaymentDesk().state;
+  const { view, running } = usePaymentViewModel().state;
   const { approvalNote } = view;
   if (approvalNote === undefined || running === 'send') return null;
   return (

@@ -14,15 +14,15 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 
 import { buildPaymentStyles } from '../../paymentStyles';
 import type { SettlementRequest } from '../../settlement/settlementRequest';
-import { usePaymentDesk } from '../paymentDesk';
 import type { ShownResult } from '../paymentState';
+import { usePaymentViewModel } from '../paymentViewModel';
 
 const shareFile = lazyCode(async () => (await import('@/reports/writers/fileHandoff')).shareAttachmentFromBase64);
 
 /** Results of a payment. If it may still be under way, the user can only check its status. */
 export function PayResults({ result: { value, request } }: { readonly result: ShownResult }) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { rows } = value;
   const counts = payResultCounts(rows);
   const isOpen = rows.some(isInFlight);
@@ -45,11 +45,11 @@ export function PayResults({ result: { value, request } }: { readonly result: Sh
           <ActionButton
             label="Check status"
             busy={state.running === 'status'}
-            onPress={() => desk.checkStatus(ids.length > 0 ? ids : undefined)}
+            onPress={() => viewModel.checkStatus(ids.length > 0 ? ids : undefined)}
           />
         )}
-        {counts.notSent > 0 && <ActionButton label="Not sent — Review and confirm" onPress={desk.reviewUnsent} />}
-        <ActionButton tone="plain" label="New payment" onPress={desk.newPayment} />
+        {counts.notSent > 0 && <ActionButton label="Not sent — Review and confirm" onPress={viewModel.reviewUnsent} />}
+        <ActionButton tone="plain" label="New payment" onPress={viewModel.newPayment} />
         {request && <Schedules request={request} />}
       </View>
     </View>
@@ -58,7 +58,7 @@ export function PayResults({ result: { value, request } }: { readonly result: Sh
 
 function ResultRow({ row }: { readonly row: PayAttempt }) {
   const styles = useStyles(buildPaymentStyles);
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const { id, payee, result, message, transactionId, receipt } = row;
   const isPaid = result === 'completed' || result === 'sent_reconciling';
   return (
@@ -83,12 +83,12 @@ function ResultRow({ row }: { readonly row: PayAttempt }) {
 }
 
 function Schedules({ request }: { readonly request: SettlementRequest }) {
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const [guard, busy] = useActionGuard();
   const save = (format: 'pdf' | 'xlsx') =>
     guard(async () => {
       if (!state.token) return;
-      desk.say('');
+      viewModel.say('');
       try {
         const path = '/payments/selcom/settlement/export';
         const reply = await fetchAuthedResourcePost(path, state.token, { ...request, format }, { onlyReads: true });
@@ -97,7 +97,7 @@ function Schedules({ request }: { readonly request: SettlementRequest }) {
         const share = await shareFile.load();
         await share(file.content, file.name, file.mime);
       } catch (failure) {
-        desk.say(parseApiError(failure));
+        viewModel.say(parseApiError(failure));
       }
     });
   return (

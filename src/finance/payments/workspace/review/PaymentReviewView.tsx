@@ -21,8 +21,8 @@ import { hasVerifiedSelcomDestination } from '../../queue/queueItem';
 import { maskDestination } from '../../queue/queueTexts';
 import { formatCurrencyTotals, payNowAmount } from '../../queue/queueTotals';
 import type { SettlementFunding } from '../../settlement/settlementRequest';
-import { usePaymentDesk } from '../paymentDesk';
 import { amountToPay, chosenSource, destinationPayee, supplierSources } from '../paymentState';
+import { usePaymentViewModel } from '../paymentViewModel';
 import { SupplierDestinations } from '../request/SupplierDestinations';
 import { buildWorkspaceStyles } from '../workspaceStyles';
 import { ApprovalNote } from './ApprovalNote';
@@ -39,7 +39,7 @@ export function PaymentReviewView() {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const { markedSupplierId } = state;
   const review = buildPaymentReview(state);
   const payee = destinationPayee(state, review.items);
@@ -75,7 +75,7 @@ interface ReviewPartProps {
 
 function Figures({ review }: ReviewPartProps) {
   const text = useStyles(buildPaymentStyles);
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const { items, preview, figures, gate } = review;
   const { funding } = state;
   const [first] = items;
@@ -128,7 +128,7 @@ function Figures({ review }: ReviewPartProps) {
 
 /** Several checks may return the same warning. It is only shown once. */
 function Warnings({ review }: ReviewPartProps) {
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const { items, figures, channelIssue, approval, preview, lastAttempt, disabledReason } = review;
   const { shortfall } = figures;
   const isSelcom = state.funding === 'selcom_disbursement';
@@ -153,7 +153,7 @@ function Warnings({ review }: ReviewPartProps) {
 
 function Buttons({ review }: ReviewPartProps) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { items, gate, preview, canConfirm, disabledReason, onlyStatus, missingDestination } = review;
   const { running, funding, failedQuestion } = state;
   const isWaitedFor = running !== null && running !== 'preview';
@@ -161,17 +161,17 @@ function Buttons({ review }: ReviewPartProps) {
   const isPermitted = state.verification.isPermitted || preview?.isVerifyPermitted || preview?.hasLookupsLeft;
   const mayVerify = isSelcom && gate.allowVerify && isPermitted;
   const refreshPreview = () => {
-    desk.say('');
-    void desk.runPreview();
+    viewModel.say('');
+    void viewModel.runPreview();
   };
   const payee = items.find((item) => !hasVerifiedSelcomDestination(item)) ?? items[0];
   const isEntering = destinationPayee(state, items) !== null;
-  const back = <ActionButton tone="plain" label="Back" disabled={isWaitedFor} onPress={desk.back} />;
+  const back = <ActionButton tone="plain" label="Back" disabled={isWaitedFor} onPress={viewModel.back} />;
   if (onlyStatus) {
     return (
       <View style={styles.row}>
         {back}
-        <ActionButton label="Check status" busy={running === 'status'} onPress={() => desk.checkStatus()} />
+        <ActionButton label="Check status" busy={running === 'status'} onPress={() => viewModel.checkStatus()} />
       </View>
     );
   }
@@ -185,7 +185,7 @@ function Buttons({ review }: ReviewPartProps) {
           tone={hasNoTarget ? 'primary' : 'plain'}
           label="Add destination"
           disabled={isWaitedFor}
-          onPress={() => desk.openDestination(payee)}
+          onPress={() => viewModel.openDestination(payee)}
         />
       )}
       {failedQuestion !== '' && preview === null && (
@@ -196,7 +196,7 @@ function Buttons({ review }: ReviewPartProps) {
           label="Verify recipient"
           busy={running === 'verify'}
           disabled={isWaitedFor}
-          onPress={desk.runRetryVerification}
+          onPress={viewModel.runRetryVerification}
         />
       )}
       {!hasNoTarget && !mayVerify && (
@@ -207,7 +207,7 @@ function Buttons({ review }: ReviewPartProps) {
             accessibilityLabel={canConfirm || isWaitedFor ? undefined : `Confirm payment disabled. ${disabledReason}`}
             busy={running === 'send'}
             disabled={!canConfirm}
-            onPress={desk.confirm}
+            onPress={viewModel.confirm}
           />
         </RestsAtFirst>
       )}
@@ -223,7 +223,7 @@ const CHANNELS: readonly (readonly [SettlementFunding, string])[] = [
 
 function PayFromPicker({ review }: { readonly review: PaymentReview }) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { funding, sourceId, sourceText, accounts } = state;
   const { gate, items } = review;
   const isSupplier = gate.showSupplierPicker;
@@ -237,7 +237,7 @@ function PayFromPicker({ review }: { readonly review: PaymentReview }) {
             key={channel}
             label={label}
             selected={channel === funding}
-            onPress={() => desk.payFrom(channel)}
+            onPress={() => viewModel.payFrom(channel)}
           />
         ))}
       </View>
@@ -252,8 +252,8 @@ function PayFromPicker({ review }: { readonly review: PaymentReview }) {
           emptyOptionsHint={sources.length === 0 ? noSources : 'No matching record.'}
           value={sourceText}
           chosen={sourceId ? { id: sourceId, label: sourceText } : null}
-          onChangeText={desk.typeSource}
-          onSelect={({ id, label }) => desk.chooseSource(String(id), label)}
+          onChangeText={viewModel.typeSource}
+          onSelect={({ id, label }) => viewModel.chooseSource(String(id), label)}
         />
       )}
     </>

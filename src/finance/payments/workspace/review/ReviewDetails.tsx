@@ -16,8 +16,8 @@ import { buildPaymentStyles } from '../../paymentStyles';
 import { isPaymentRequestRow, requestTypeLabel } from '../../queue/makePaymentTabs';
 import { itemKey } from '../../queue/queueItem';
 import { SelcomFundingSummary } from '../../selcom/SelcomFundingSummary';
-import { usePaymentDesk } from '../paymentDesk';
 import { chosenSource, destinationPayee } from '../paymentState';
+import { usePaymentViewModel } from '../paymentViewModel';
 import type { PaymentReview } from './paymentReview';
 import { isImplementationPaymentCopy, reviewAvailableBalanceLine, verificationOutcomeCopy } from './reviewTexts';
 
@@ -27,7 +27,7 @@ interface ReviewDetailsProps {
 
 export function ReviewDetails({ review }: ReviewDetailsProps) {
   const styles = useStyles(buildPaymentStyles);
-  const { state } = usePaymentDesk();
+  const { state } = usePaymentViewModel();
   const { items, preview, figures } = review;
   const isSelcom = state.funding === 'selcom_disbursement';
   const forSupport = isSelcom
@@ -81,18 +81,18 @@ export function ReviewDetails({ review }: ReviewDetailsProps) {
 
 export function ReviewMoreActions({ review }: ReviewDetailsProps) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const { gate, items, missingDestination } = review;
   const today = useDay(businessDay);
   const supplierId = items[0]?.supplierId ?? '';
   return (
     <ExpandableDetails label="More actions">
       <View style={styles.rows}>
-        <DatePickField label="Payment date" value={state.paymentDate || today} onChange={desk.payOn} />
+        <DatePickField label="Payment date" value={state.paymentDate || today} onChange={viewModel.payOn} />
         {gate.showAddDestination && <FieldError message={missingDestination} />}
         {gate.showAddDestination && supplierId !== '' && (
           <View style={styles.row}>
-            <ActionButton tone="plain" label="Add payment details" onPress={() => desk.markSupplier(supplierId)} />
+            <ActionButton tone="plain" label="Add payment details" onPress={() => viewModel.markSupplier(supplierId)} />
           </View>
         )}
         <RequestActions review={review} />
@@ -104,7 +104,7 @@ export function ReviewMoreActions({ review }: ReviewDetailsProps) {
 /** Buttons that cancel a request or change the account on which it is paid. */
 function RequestActions({ review }: { readonly review: PaymentReview }) {
   const styles = useStyles(buildPaymentStyles);
-  const { desk, state } = usePaymentDesk();
+  const { viewModel, state } = usePaymentViewModel();
   const [isRefused, setRefused] = useState(false);
   const { items, lastAttempt, onlyStatus } = review;
   const { running, reason } = state;
@@ -122,7 +122,7 @@ function RequestActions({ review }: { readonly review: PaymentReview }) {
         aria-label="Cancellation or destination-change reason"
         placeholder="Reason (required for cancel or destination change)"
         value={reason}
-        onChangeText={desk.giveReason}
+        onChangeText={viewModel.giveReason}
         error={isRefused && reason.trim() === '' ? 'Enter the reason first.' : undefined}
       />
       <View style={styles.row}>
@@ -130,14 +130,14 @@ function RequestActions({ review }: { readonly review: PaymentReview }) {
           tone="plain"
           label="Change destination"
           disabled={isWaitedFor || destinationPayee(state, items) !== null}
-          onPress={withReason(() => desk.openDestination(item))}
+          onPress={withReason(() => viewModel.openDestination(item))}
         />
         <ActionButton
           tone="danger"
           label="Cancel unpaid request"
           busy={running === 'cancel'}
           disabled={isWaitedFor}
-          onPress={withReason(() => void desk.cancelRequest(item))}
+          onPress={withReason(() => void viewModel.cancelRequest(item))}
         />
       </View>
     </>

@@ -3,13 +3,13 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { offlineReportHint } from '@/core/caches/savedDataBanner';
-import { useDesk } from '@/core/desks/useDesk';
 import { canExportTruckOwnerFullReportZip } from '@/core/edition/buildVariant';
 import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useDay } from '@/core/time/useDay';
+import { useViewModel } from '@/core/view-models/useViewModel';
 import { ownerPeriodLabel } from '@/records/owners/ownerReportDates';
 import { type TruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -22,7 +22,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SpokenCount } from '@/ui/pages/SpokenCount';
 
 import { OwnerReportTabs } from './OwnerReportTabs';
-import { createOwnerReportDesk, type ReportedOwner } from './ownerReportDesk';
+import { createOwnerReportViewModel, type ReportedOwner } from './ownerReportViewModel';
 import { truckSummaries } from './ownerTruckRows';
 
 interface OwnerReportProps {
@@ -41,11 +41,11 @@ const ZIP_HINT = "The ZIP contains the owner's summary, and a workbook of trips 
 
 export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [desk] = useState(() => createOwnerReportDesk(token, owner, truckOwnerQueryDates(period)));
-  const { report, isReading, zipProgress, busy } = useStore(desk.store);
-  useDesk(desk);
-  useEffect(() => desk.setDays(truckOwnerQueryDates(period)), [desk, period]);
-  useEffect(() => desk.leave, [desk]);
+  const [viewModel] = useState(() => createOwnerReportViewModel(token, owner, truckOwnerQueryDates(period)));
+  const { report, isReading, zipProgress, busy } = useStore(viewModel.store);
+  useViewModel(viewModel);
+  useEffect(() => viewModel.setDays(truckOwnerQueryDates(period)), [viewModel, period]);
+  useEffect(() => viewModel.leave, [viewModel]);
   useBackToClose(onLeave, useOnView());
   const shown = report.value;
   const label = useDay(() => ownerPeriodLabel(shown?.days ?? truckOwnerQueryDates(period)));
@@ -63,7 +63,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
           aria-label={name}
           busy={exporting !== undefined}
           disabled={isWaiting}
-          onPress={() => void desk.export(format)}
+          onPress={() => void viewModel.export(format)}
         />
       ))}
       {mayExportZip && (
@@ -72,7 +72,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
           aria-label={FULL_ZIP}
           busy={exporting !== undefined}
           disabled={isWaiting}
-          onPress={() => void desk.exportFullReportZip()}
+          onPress={() => void viewModel.exportFullReportZip()}
         />
       )}
     </>
@@ -93,7 +93,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
           label="Refresh owner report"
           tone="quiet"
           busy={isWaiting}
-          onPress={() => void desk.refresh()}
+          onPress={() => void viewModel.refresh()}
           style={IN_LINE}
         />
       </View>
@@ -103,7 +103,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
         message={
           isReading || !report.message ? null : shown ? `${report.message} Still shown: ${label}.` : report.message
         }
-        onRetry={desk.refresh}
+        onRetry={viewModel.refresh}
       />
       {shown?.savedAt !== undefined && (
         <Text role="alert" style={styles.message}>

@@ -20,7 +20,7 @@ import { createKeptRead } from './keptRead';
 import { OwnerStatusBlock } from './OwnerStatusBlock';
 import { OwnerSummaryCard } from './OwnerSummaryCard';
 import { OwnerTrucksTab } from './OwnerTrucksTab';
-import type { ReportedOwner, ShownOwnerReport } from './ownerReportDesk';
+import type { ReportedOwner, ShownOwnerReport } from './ownerReportViewModel';
 import { PostedActivityTab } from './PostedActivityTab';
 
 const TABS = ['Summary', 'Unpaid', 'Posted', 'Personal Revenue', 'Personal Expenses', 'Trucks'] as const;

@@ -12,7 +12,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import type { KeptRead } from './keptRead';
-import type { ShownOwnerReport } from './ownerReportDesk';
+import type { ShownOwnerReport } from './ownerReportViewModel';
 import { OWNER_TRUCK_TABLE_COLUMNS, ownerTruckRows, reportsTrucks } from './ownerTruckRows';
 import { TruckOwnerTruckTripsPanel } from './TruckOwnerTruckTripsPanel';
 

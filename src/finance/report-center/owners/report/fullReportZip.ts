@@ -5,7 +5,7 @@ import type { OwnerFullReport } from '@/reports/owners/full-report/ownerFullRepo
 import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import type { ReportedOwner, ShownOwnerReport } from './ownerReportDesk';
+import type { ReportedOwner, ShownOwnerReport } from './ownerReportViewModel';
 
 /** The message that tells the user how the export ended. */
 export interface ZipOutcome {

@@ -1,0 +1,9 @@
+/** The result of the last press, shown where the user pressed. A view model's `tellInLine` provides it. */
+export interface ShownMessage {
+  readonly text: string;
+  readonly isError: boolean;
+  /** Neither success nor failure: the user should check something. */
+  readonly isWarning?: boolean;
+}
+
+export const NOTHING_TOLD: ShownMessage = { text: '', isError: false };

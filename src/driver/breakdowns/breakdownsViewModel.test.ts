@@ -1,0 +1,104 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
+import { loadUnsentMessage } from '@/records/breakdowns/unsentMessages';
+
+import { fastForward } from '../../../test/fastForward';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { storedTexts } from '../../../test/platform/keyValueStore';
+import { createBreakdownsViewModel } from './breakdownsViewModel';
+
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+const t = (_sw: string, en: string) => en;
+
+let reports: JsonRecord[];
+/** Writes to an address that ends with `at` get no answer. With `isDone`, the server saves them anyway. */
+let trouble: { readonly at: string; readonly isDone: boolean } | null;
+
+function serve(): void {
+  answerRequests(({ method, url, body }): Answer => {
+    if (method === 'GET') return { data: { success: true, data: reports } };
+    const isStruck = trouble !== null && url.endsWith(trouble.at);
+    if (isStruck && !trouble?.isDone) return LOST;
+    const sent: unknown = typeof body === 'string' ? JSON.parse(body) : body;
+    const report = reports.find(({ key }) => isJsonRecord(sent) && key === sent.client_request_key);
+    const stored = report ?? {
+      id: `r${reports.length}`,
+      key: isJsonRecord(sent) && sent.client_request_key,
+      ...Object(sent),
+    };
+    if (url.endsWith('/faults') && !report) reports.push(stored);
+    return isStruck ? LOST : { data: { success: true, data: stored } };
+  });
+}
+
+async function openPanel() {
+  const viewModel = createBreakdownsViewModel({ token: 'token', truckId: 't1', tripId: null });
+  await fastForward(viewModel.restore(t));
+  return viewModel;
+}
+
+const waiting = () => breakdownPhotos.getState().photos.map(({ place }) => place);
+const posted = (end: string) => sentRequests.filter(({ method, url }) => method === 'POST' && url.endsWith(end));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  setBuildConfig({ settings: {} });
+  storedTexts.clear();
+  reports = [];
+  trouble = null;
+  serve();
+});
+
+it('finds a report whose answer was lost when the phone has died since, and sends its photo', async () => {
+  const viewModel = await openPanel();
+  viewModel.type({ description: 'A rear tyre has burst' });
+  await fastForward(viewModel.takePhoto(t));
+  trouble = { at: '/faults', isDone: true };
+  // Loading the list fails too.
+  answerRequests(({ method }) => {
+    if (method === 'POST' && reports.length === 0) reports.push({ id: 'r0', description: 'A rear tyre has burst' });
+    return LOST;
+  });
+  await fastForward(viewModel.send(t));
+  expect(viewModel.store.getState()).toMatchObject({ isFormOpen: true, told: { isError: true } });
+  expect(waiting()).toEqual(['form']);
+
+  trouble = null;
+  serve();
+  const again = await openPanel();
+  expect(again.store.getState()).toMatchObject({ isFormOpen: false, draft: { description: '' } });
+  expect([reports.length, posted('/faults').length, posted('/r0/photos').length, waiting()]).toEqual([1, 0, 1, []]);
+});
+
+it('keeps a photo that did not arrive with its report, under its own key', async () => {
+  const viewModel = await openPanel();
+  viewModel.type({ description: 'The engine runs hot' });
+  await fastForward(viewModel.takePhoto(t));
+  trouble = { at: '/photos', isDone: false };
+  await fastForward(viewModel.send(t));
+  expect(viewModel.store.getState().toldOn.r0?.isError).toBe(true);
+  expect(waiting()).toEqual(['report r0']);
+
+  trouble = null;
+  await fastForward((await openPanel()).sendPhotos('r0', t));
+  expect([waiting(), reports.length]).toEqual([[], 1]);
+  expect(new Set(posted('/photos').map(({ headers }) => headers['Idempotency-Key'])).size).toBe(1);
+});
+
+it('puts what was changed after a lost answer into the conversation of the report that had arrived', async () => {
+  const viewModel = await openPanel();
+  viewModel.type({ description: 'The brakes drag' });
+  trouble = { at: '/faults', isDone: true };
+  answerRequests(({ method }) => {
+    if (method === 'POST' && reports.length === 0) reports.push({ id: 'r0', description: 'The brakes drag' });
+    return LOST;
+  });
+  await fastForward(viewModel.send(t));
+  trouble = null;
+  serve();
+  viewModel.type({ description: 'The brakes smoke' });
+  await fastForward(viewModel.send(t));
+  expect([reports.length, await loadUnsentMessage('r0')]).toEqual([1, 'The brakes smoke']);
+  expect(viewModel.store.getState().told.text).toMatch(/^The office has received your first report/);
+});

@@ -1,0 +1,119 @@
+import { CameraRefused, takePhotoFor } from '@/core/camera/photoFor';
+import type { DriverText } from '@/core/language/driverTexts';
+import { NOTHING_TOLD } from '@/core/view-models/told';
+import type { ViewModel } from '@/core/view-models/viewModel';
+import { documentPicker } from '@/platform/documentPicker';
+import { addBreakdownPhoto, type PhotoPlace, photosAt } from '@/records/breakdowns/breakdownPhotos';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import type { BreakdownProps } from '../driverPanels';
+import { captureDeviceLocation } from '../location/captureDeviceLocation';
+import { locationFailureCopy } from '../location/capturedLocation';
+import type { BreakdownDraft } from './breakdownReport';
+import { type BreakdownsState, createBreakdownsCore } from './breakdownsCore';
+import { createReportSending } from './reportSending';
+import { createReportSteps } from './reportSteps';
+import { createUnsentReport } from './unsentReport';
+
+export interface BreakdownsViewModel extends ViewModel<BreakdownsState> {
+  /** Where the photos of the unsent report are saved. */
+  readonly photoPlace: PhotoPlace;
+  /** Restores the unsent report and its photos. */
+  restore(t: DriverText): Promise<void>;
+  type(part: Partial<BreakdownDraft>): void;
+  takePhoto(t: DriverText): Promise<void>;
+  chooseVoiceNote(t: DriverText): Promise<void>;
+  findPlace(): Promise<void>;
+  send(t: DriverText): Promise<void>;
+  sendPhotos(reportId: string, t: DriverText): Promise<void>;
+  decide(reportId: string, isResolved: boolean, t: DriverText): Promise<void>;
+  sharePdf(reportId: string, t: DriverText): Promise<void>;
+}
+
+type ViewModelProps = Pick<BreakdownProps, 'token' | 'truckId' | 'tripId' | 'isTripUnread'>;
+
+export function createBreakdownsViewModel({
+  token,
+  truckId,
+  tripId,
+  isTripUnread,
+}: ViewModelProps): BreakdownsViewModel {
+  const core = createBreakdownsCore(token);
+  const { viewModel, pressAnew } = core;
+  const { getState, setState } = viewModel.store;
+  const unsent = createUnsentReport(core);
+  const { photoPlace } = unsent;
+  const sending = createReportSending(core, unsent, { truckId, tripId });
+  const steps = createReportSteps(core);
+
+  return {
+    ...viewModel,
+    ...steps,
+    photoPlace,
+    async restore(t) {
+      await unsent.restore();
+      const arrived = await sending.noticeArrived();
+      if (arrived) await steps.sendPhotos(arrived, t);
+    },
+    type(part) {
+      setState(({ draft }) => ({ draft: { ...draft, ...part }, isDescribed: true }));
+      void unsent.save();
+    },
+    async takePhoto(t) {
+      await pressAnew(
+        'camera',
+        async () => {
+          const photo = await takePhotoFor('breakdown');
+          if (photo) await addBreakdownPhoto(photoPlace, photo);
+          return undefined;
+        },
+        (error) =>
+          error instanceof CameraRefused
+            ? t(
+                'App hii haijaruhusiwa kutumia kamera. Iruhusu kwenye Settings.',
+                "This app isn't allowed to use the camera. Allow it in Settings.",
+              )
+            : t('Hatukuweza kufungua kamera. Jaribu tena.', "Couldn't open the camera. Try again."),
+      );
+    },
+    async chooseVoiceNote(t) {
+      await pressAnew(
+        'voice note',
+        async () => {
+          const file = await documentPicker.choose(['audio/*'], { name: 'voice-note', mime: 'audio/*' });
+          if (file) setState({ voiceNote: file.name });
+          return undefined;
+        },
+        () => t('Hatukuweza kufungua faili la sauti. Jaribu tena.', "Couldn't open the audio file. Try again."),
+      );
+    },
+    async findPlace() {
+      await pressAnew(
+        'place',
+        async () => {
+          const found = await captureDeviceLocation();
+          if (!found.ok) throw new Error(locationFailureCopy(found.reason).message);
+          setState(({ place }) => ({ place: { ...place, location: found.location } }));
+          return undefined;
+        },
+        locationFailureCopy('unavailable').message,
+      );
+    },
+    async send(t) {
+      const refusal = isTripUnread
+        ? t(
+            'Ripoti haijatumwa, kwa sababu safari yako bado haijafunguka. Ripoti imehifadhiwa kwenye simu hii. Ukipata mtandao, bonyeza Jaribu tena hapo juu, kisha tuma ripoti.',
+            "The report wasn't sent, because your trip hasn't loaded yet. The report is saved on this phone. When you have a connection, press Retry above, then send the report.",
+          )
+        : !truckId && t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.');
+      if (refusal) return setState({ told: { text: refusal, isError: true } });
+      if (!getState().draft.description.trim()) {
+        setState({ isDescribed: false, told: NOTHING_TOLD });
+        refusedFields.tell();
+        return;
+      }
+      const reportId = await sending.send(t);
+      if (reportId && photosAt(`report ${reportId}`).length > 0) await steps.sendPhotos(reportId, t);
+    },
+  };
+}

@@ -1,0 +1,82 @@
+import { LOADING } from '@/core/actions/loaded';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { unansweredWords } from '@/core/requests/requestOnce';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import { createDieselSending } from './dieselSending';
+import { type DieselDraft, type DieselRoad, type DieselState, EMPTY, isComplete } from './dieselState';
+import { createKeptDraft } from './keptDraft';
+
+export interface DieselViewModel extends ViewModel<DieselState> {
+  /** Fills the form with the saved draft. */
+  restore(): Promise<void>;
+  type(part: Partial<DieselDraft>): void;
+  send(t: DriverText): Promise<void>;
+}
+
+export function createDieselViewModel(road: DieselRoad): DieselViewModel {
+  const viewModel = createViewModel<DieselState>(
+    { snapshot: LOADING, draft: EMPTY, photoName: '', sendState: 'draft', isChecked: false, error: '' },
+    (text, isError) => viewModel.store.setState({ error: isError ? text : '' }),
+  );
+  const { getState, setState } = viewModel.store;
+  const kept = createKeptDraft(viewModel, road);
+  const sending = createDieselSending(viewModel, road, kept);
+
+  return {
+    ...viewModel,
+    restore: kept.restore,
+    type(part) {
+      setState(({ draft }) => ({ draft: { ...draft, ...part } }));
+      void kept.save();
+    },
+    async send(t) {
+      if (getState().busy.has('submit')) return;
+      if (!road.tripId || !road.routeId || !road.truckId) {
+        setState({ error: notOpenWords(t) });
+        return;
+      }
+      // From now on, the fields show what is missing.
+      setState({ isChecked: true });
+      if (!isComplete(getState())) {
+        refusedFields.tell();
+        return;
+      }
+      setState({ sendState: 'sending', error: '', isChecked: false });
+      let end: Partial<DieselState> = { sendState: 'sent' };
+      await viewModel.press(
+        'submit',
+        async () => {
+          if (await sending.send()) return undefined;
+          const error = t(
+            'Ofisi imeshapokea ombi lako la kwanza, kama ulivyoliandika mwanzoni. Omba tena ikiwa tu unahitaji diesel zaidi.',
+            'The office has already received your first request, as you first wrote it. Request again only if you need more diesel.',
+          );
+          end = { sendState: 'draft', error };
+          return undefined;
+        },
+        (error) => {
+          const unanswered = unansweredWords(error, t);
+          end = { sendState: unanswered ? 'unclear' : 'failed' };
+          return (
+            unanswered ??
+            failureWords(error, t, [
+              'Ombi la diesel halikutumwa. Ulichoandika kimehifadhiwa. Hakuna diesel iliyonunuliwa.',
+              'Diesel was not requested. The draft was kept. No fuel was bought.',
+            ])
+          );
+        },
+      );
+      setState(end);
+    },
+  };
+}
+
+export function notOpenWords(t: DriverText): string {
+  return t(
+    'Unaweza kuomba diesel baada tu ya kuanza njia uliyopangiwa.',
+    'Diesel can only be requested on an open assigned route. The training route must stay open.',
+  );
+}

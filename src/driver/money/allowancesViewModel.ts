@@ -1,0 +1,169 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
+import type { KeyedOnce } from '@/core/http/submissionMemory';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '@/core/requests/requestOnce';
+import { readInto } from '@/core/view-models/readInto';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
+import {
+  type ReceiveDestinationChoice,
+  receiveDestinationBody,
+  receiveDestinationReady,
+} from '@/records/payouts/receiveDestination';
+
+import {
+  type AllowanceRequest,
+  type DriverMileageSnapshot,
+  mileageStageKey,
+  readMileageSnapshot,
+  requestsFor,
+} from './mileageSnapshot';
+
+const MILEAGE = '/mileage/mine';
+const OVERSTAY = '/mileage/overstay/request';
+/** Only one request is sent at a time, for mileage or overstay. */
+const SENDING = 'request';
+
+interface AllowancesState {
+  readonly snapshot: Loaded<DriverMileageSnapshot>;
+  /** The button that was pressed last. `told` is the result. */
+  readonly pressed: string;
+  readonly told: ShownMessage;
+}
+
+export interface AllowancesViewModel extends ViewModel<AllowancesState> {
+  /** Requests the mileage of a stage, or the overstay at a location. */
+  request(what: 'mileage' | 'overstay', id: string, to: ReceiveDestinationChoice, t: DriverText): Promise<void>;
+}
+
+const WORDS: Readonly<Record<'mileage' | 'overstay', Readonly<Record<'sent' | 'failed', TextPair>>>> = {
+  mileage: {
+    sent: [
+      'Ombi la mileage limetumwa. Bado halijaidhinishwa wala kulipwa.',
+      'Mileage requested. It is not approved or paid.',
+    ],
+    failed: ['Ombi la mileage halikutumwa.', 'Mileage was not requested.'],
+  },
+  overstay: {
+    sent: [
+      'Ombi la overstay limetumwa. Bado halijaidhinishwa wala kulipwa.',
+      'Overstay requested. It is not approved or paid.',
+    ],
+    failed: ['Ombi la overstay halikutumwa.', 'Overstay was not requested.'],
+  },
+};
+
+export function noAccountWords(t: DriverText): string {
+  return t('Kwanza chagua utapokea pesa wapi.', 'Choose where to receive money first.');
+}
+
+export function requestButton(what: 'mileage' | 'overstay', id: string): string {
+  return `${what} ${id}`;
+}
+
+function stagePath(id: string): string {
+  return apiPath`/mileage/stages/${id}/request`;
+}
+
+/** Finds a sent request among the loaded ones. */
+function requestsIn(now: () => DriverMileageSnapshot | undefined) {
+  return {
+    alike({ stage_id: stage, location_id: place }: JsonRecord): readonly AllowanceRequest[] {
+      const snapshot = now();
+      return snapshot ? requestsFor(snapshot, stage ? 'mileage' : 'overstay', fieldText(stage ?? place)) : [];
+    },
+    idOf: ({ id }: AllowanceRequest) => id,
+  };
+}
+
+/** Lets the driver request the trip's allowances. Nothing is paid before the office approves it. */
+export function createAllowancesViewModel(token: string): AllowancesViewModel {
+  const first: AllowancesState = { snapshot: LOADING, pressed: '', told: NOTHING_TOLD };
+  const viewModel = createViewModel(
+    first,
+    (text, isError) => text && viewModel.store.setState({ told: { text, isError } }),
+  );
+  /** The message to show if an unconfirmed request turns out to have arrived. Otherwise empty. */
+  let arrived = '';
+  const read = readInto(viewModel, 'snapshot', {
+    of: [MILEAGE],
+    ask: loadWithoutBlocking(
+      async (options) => {
+        const snapshot = readMileageSnapshot(await fetchAuthedResource(MILEAGE, token, options));
+        const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
+        const hasArrived = await hearRequests(
+          token,
+          paths,
+          requestsIn(() => snapshot),
+        );
+        if (hasArrived && arrived) viewModel.store.setState({ told: { text: arrived, isError: false } });
+        return snapshot;
+      },
+      () => {
+        void read();
+      },
+    ),
+  });
+
+  function send(what: 'mileage' | 'overstay', id: string, to: JsonRecord): Promise<boolean> {
+    const known = viewModel.store.getState().snapshot.value;
+    const lookup = {
+      ...requestsIn(() => viewModel.store.getState().snapshot.value),
+      readAgain: () => waitUntilLoaded(viewModel.store, 'snapshot', read),
+    };
+    if (what === 'mileage') {
+      const path = stagePath(id);
+      const submission = {
+        path,
+        form: id,
+        content: { stage_id: id, ...to },
+        newKey: known ? mileageStageKey(known, id) : undefined,
+        // The server recognises this key, so the HTTP client may retry by itself.
+        send: ({ idempotencyKey }: KeyedOnce) => mutateAuthedResource('POST', path, token, to, { idempotencyKey }),
+      };
+      return requestOnce(token, submission, lookup);
+    }
+    const body = { location_id: id, ...to };
+    // Contains the day of arrival, because the driver's next stay at the same place is a new request.
+    const stay = joinFilled([known?.trip, id, known?.locations.find((place) => place.id === id)?.arrival], ' ');
+    const submission = {
+      path: OVERSTAY,
+      form: stay,
+      content: { stay, ...body },
+      send: (once: KeyedOnce) => mutateAuthedResource('POST', OVERSTAY, token, body, { ...once, max429Retries: 0 }),
+    };
+    return requestOnce(token, submission, lookup);
+  }
+
+  return {
+    ...viewModel,
+    async request(what, id, to, t) {
+      const { sent, failed } = WORDS[what];
+      const button = requestButton(what, id);
+      if (viewModel.store.getState().busy.size > 0) return;
+      arrived = '';
+      viewModel.store.setState({ pressed: button, told: NOTHING_TOLD });
+      if (!receiveDestinationReady(to)) {
+        viewModel.store.setState({ told: { text: noAccountWords(t), isError: true } });
+        return;
+      }
+      await viewModel.press(
+        SENDING,
+        async () => ((await send(what, id, receiveDestinationBody(to))) ? t(...sent) : earlierWords(t)),
+        (error) => {
+          const unanswered = unansweredWords(error, t);
+          arrived = unanswered ? arrivedWords(t) : '';
+          return unanswered ?? failureWords(error, t, failed);
+        },
+        button,
+      );
+    },
+  };
+}

@@ -1,0 +1,136 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { findOrStore, unansweredWords } from '@/core/requests/requestOnce';
+import type { ViewModel } from '@/core/view-models/viewModel';
+
+import type { ServiceRequestProps } from '../driverPanels';
+import { createDriverServiceCore, type JobDraft, jobsPath, REQUESTS, type ServiceState } from './driverServiceCore';
+import { createKeptJob } from './keptJob';
+import { type FleetServiceRequest, isSubmitted, jobsLike, serviceRequestKey } from './serviceRequest';
+import { tickJob } from './tickJob';
+
+/** Only one change at a time, because all of them change the same request. */
+const CHANGE = 'change';
+
+export interface ServiceViewModel extends ViewModel<ServiceState> {
+  /** Restores the job that the driver was typing. */
+  restore(): Promise<void>;
+  type(part: Partial<JobDraft>): void;
+  saveDraft(t: DriverText): Promise<void>;
+  addJob(t: DriverText): Promise<void>;
+  submit(t: DriverText): Promise<void>;
+  tick(jobId: string, isResolved: boolean, t: DriverText): Promise<void>;
+}
+
+/** Lets the driver list jobs for the truck's next service. This creates no expense and takes nothing from stock. */
+export function createServiceViewModel({ token, truckId, tripId, truckPlate }: ServiceRequestProps): ServiceViewModel {
+  const core = createDriverServiceCore(token, truckPlate);
+  const { viewModel, readAgain, show } = core;
+  const { getState, setState } = viewModel.store;
+  const { restore, type } = createKeptJob(core, { truckId, tripId });
+
+  async function create(t: DriverText): Promise<FleetServiceRequest> {
+    if (!truckId) throw new Error(t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.'));
+    const requests = await readAgain();
+    const { current } = getState();
+    if (current) return current;
+    const key = serviceRequestKey(requests, truckId, truckPlate);
+    const body = { truck_id: truckId, trip_id: tripId, client_request_key: key };
+    const created = show(await mutateAuthedResource('POST', REQUESTS, token, body));
+    if (!created) throw new Error(t('Ofisi haikupokea ombi lako.', "The office didn't receive your request."));
+    return created;
+  }
+
+  return {
+    ...viewModel,
+    restore,
+    type,
+    async saveDraft(t) {
+      await viewModel.press(
+        CHANGE,
+        async () => {
+          const { current } = getState();
+          if (!current) {
+            await create(t);
+            return undefined;
+          }
+          const body = { id: current.id, truck_id: truckId, trip_id: tripId, client_request_key: null };
+          show(await mutateAuthedResource('POST', REQUESTS, token, body));
+          return undefined;
+        },
+        (error) => failureWords(error, t, ['Rasimu haikuhifadhiwa. Jaribu tena.', 'Draft was not saved.']),
+        'draft',
+      );
+    },
+    async addJob(t) {
+      const { draft } = getState();
+      const job = { description: draft.description.trim(), urgency: draft.urgency };
+      if (!job.description) {
+        setState({ told: { text: t('Andika kazi kwa kifupi.', 'Enter a short description.'), isError: true } });
+        return;
+      }
+      await viewModel.press(
+        CHANGE,
+        async () => {
+          const { id } = getState().current ?? (await create(t));
+          // The server may ignore idempotency keys here. After a lost answer, the reloaded list shows whether the job
+          // was added.
+          const end = await findOrStore(
+            token,
+            { path: jobsPath(id), form: JSON.stringify(job), content: job },
+            { alike: (sent) => jobsLike(getState().current?.items ?? [], sent), idOf: (item) => item.id, readAgain },
+          );
+          if (end.status === 'stored') show(end.answer);
+          if (getState().draft.description === draft.description) type({ description: '' });
+          return undefined;
+        },
+        (error) =>
+          unansweredWords(error, t) ??
+          failureWords(error, t, [
+            'Kazi haikuongezwa. Hakuna ombi lingine lililotumwa.',
+            'Item was not added. No extra request was submitted.',
+          ]),
+        'item',
+      );
+    },
+    async submit(t) {
+      const { current, busy } = getState();
+      if (busy.has(CHANGE) || (current && isSubmitted(current))) return;
+      if (!current) {
+        setState({
+          told: {
+            text: t('Ongeza kazi moja au zaidi, kisha tuma mara moja.', 'Add at least one item, then submit once.'),
+            isError: true,
+          },
+        });
+        return;
+      }
+      setState({ sendState: 'sending' });
+      const isSent = await viewModel.press(
+        CHANGE,
+        async () => {
+          try {
+            show(await mutateAuthedResource('POST', apiPath`/fleet/service-requests/${current.id}/submit`, token, {}));
+          } catch (error) {
+            if (!isUnclearWriteError(error)) throw error;
+            // The answer was lost. The reloaded list shows whether the request was submitted.
+            const now = (await readAgain()).find(({ id }) => id === current.id);
+            if (!now || !isSubmitted(now)) throw error;
+          }
+          return undefined;
+        },
+        (error) =>
+          failureWords(error, t, [
+            'Ombi halikutumwa. Kazi zako zimehifadhiwa. Tuma tena.',
+            'Submit failed. The draft was kept. No expense was created.',
+          ]),
+        'submit',
+      );
+      setState({ sendState: isSent ? 'sent' : 'failed' });
+    },
+    tick: (jobId, isResolved, t) => tickJob(core, jobId, isResolved, t),
+  };
+}

@@ -1,0 +1,132 @@
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
+import { isAwaited } from '@/core/http/openSubmission';
+import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
+import { takeStep } from '@/core/http/takeStep';
+import type { DriverText } from '@/core/language/driverTexts';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel, type Words } from '@/core/view-models/viewModel';
+import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
+
+import { nameTripPages } from '../documents/tripPages';
+import { keepTrips, loadKeptTrips } from './keptTrips';
+import { alertTripLoanNotice } from './loanNotice';
+import { type DriverTripRow, readDriverTrips, tripName } from './tripRows';
+import { type ChosenStep, findStepByPath, isStepTaken, type LostStep, stepWords, tripStep } from './tripStep';
+
+interface TripsState {
+  readonly trips: Loaded<readonly DriverTripRow[]>;
+  /** When the shown trips were loaded. */
+  readonly readAt: number | null;
+  /** The trips that were saved on the phone. Null if there are none. */
+  readonly kept: readonly DriverTripRow[] | null;
+  readonly lostStep: LostStep | null;
+}
+
+/** Whether the shown trips were saved on the phone earlier. Newer ones are being loaded then. */
+export function areTripsCached({ trips, kept }: Pick<TripsState, 'trips' | 'kept'>): boolean {
+  return kept !== null && trips.value === kept;
+}
+
+interface TripStepChoice extends ChosenStep {
+  readonly t: DriverText;
+}
+
+export interface TripsViewModel extends ViewModel<TripsState> {
+  /** Shows the trips saved on the phone until the server has answered. */
+  restore(): Promise<void>;
+  /** Starts or completes the trip or one of its legs. */
+  take(choice: TripStepChoice): Promise<void>;
+}
+
+const OWN_TRIPS = '/trips/drivers/me';
+
+export function createTripsViewModel(token: string): TripsViewModel {
+  const viewModel = createViewModel<TripsState>({ trips: LOADING, readAt: null, kept: null, lostStep: null });
+  const { getState, setState } = viewModel.store;
+  /** A step whose answer was lost, until the trips show whether it was saved. */
+  let lost: ChosenStep | undefined;
+  const readTrips = readInto(viewModel, 'trips', {
+    of: [OWN_TRIPS],
+    ask: loadWithoutBlocking(
+      async (options) => {
+        const reply = await fetchAuthedResource(OWN_TRIPS, token, { ...options, priority: true });
+        const trips = readDriverTrips(reply);
+        setState({ readAt: Date.now() });
+        void keepTrips(token, reply);
+        void namePages(trips);
+        void noticeLostStep(trips, true);
+        return trips;
+      },
+      () => {
+        void readTrips();
+      },
+    ),
+  });
+
+  const readNow = () => waitUntilLoaded(viewModel.store, 'trips', readTrips);
+
+  /**
+   * Finds out what became of a step whose answer was lost, even after a restart. Only newly loaded trips (`areNew`) can
+   * show that.
+   */
+  async function noticeLostStep(trips: readonly DriverTripRow[], areNew: boolean): Promise<void> {
+    const open = await readSubmissions();
+    for (const trip of trips) {
+      const sent = open.find(({ records }) => records.includes(`trip:${trip.id}`));
+      const step = sent ? findStepByPath(sent.path, trip) : lost?.trip.id === trip.id ? lost : undefined;
+      // The driver is just sending this step, so `take` shows its result.
+      if (!step || getState().busy.has(pressOf(trip))) continue;
+      const isTaken = areNew && isStepTaken(step, trips);
+      const isOver = isTaken || (areNew && !(sent && isAwaited(sent)));
+      lost = isOver ? undefined : step;
+      if (isOver && sent) await closeSubmission(sent.key);
+      setState({
+        lostStep: { operation: step.operation, end: isTaken ? 'taken' : isOver ? 'not taken' : 'unknown' },
+      });
+    }
+  }
+
+  return {
+    ...viewModel,
+    async restore() {
+      const kept = await loadKeptTrips(token);
+      if (!kept || getState().trips.value) return;
+      setState({ trips: ready(kept.trips), readAt: kept.readAt, kept: kept.trips });
+      await noticeLostStep(kept.trips, false);
+    },
+    async take(choice) {
+      const { operation, trip, t } = choice;
+      const words = stepWords(t);
+      const step = tripStep(choice);
+      if (!step) return;
+      const work = async (): Promise<Words> => {
+        const isEarlierOpen = (await readSubmissions()).some(({ records }) => records.includes(`trip:${trip.id}`));
+        let end = await takeStep(token, step, readNow);
+        // This result belongs to the earlier step. The new one still has to be sent.
+        if (isEarlierOpen && end.status === 'unclear' && !isStepTaken(choice, end.now)) {
+          end = await takeStep(token, step, readNow);
+        }
+        if (end.status === 'taken') void alertTripLoanNotice(end.answer, t);
+        else if (!isStepTaken(choice, end.now)) return words.notTaken;
+        return words.taken(operation);
+      };
+      lost = undefined;
+      setState({ lostStep: null });
+      await viewModel.press(pressOf(trip), work, words.failure);
+      await noticeLostStep(getState().trips.value ?? [], false);
+    },
+  };
+}
+
+function pressOf({ id }: DriverTripRow): string {
+  return `trip ${id}`;
+}
+
+function namePages(trips: readonly DriverTripRow[]): Promise<void> {
+  const names = new Map(
+    trips.flatMap((trip) => trip.routes.map((route) => [route.id, tripName(trip, route)] as const)),
+  );
+  return nameTripPages((routeId) => names.get(routeId));
+}

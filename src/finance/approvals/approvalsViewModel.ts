@@ -1,0 +1,88 @@
+import type { ViewModel } from '@/core/view-models/viewModel';
+import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
+import { dailyWorkFromInitial } from '@/navigation/modules/dailyWork';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import type { OpenModule } from '@/navigation/workspace/moduleTab';
+
+import { APPROVAL_CENTER_CATEGORIES, type ApprovalCategory } from './approvalCenter';
+import type { ApprovalItem } from './approvalItem';
+import { createApprovalsCore, type Standing } from './approvalsCore';
+import { type ApprovalsState, NOTHING_TOLD } from './approvalsState';
+import { createDecisionSteps } from './decisionSteps';
+import type { Decision } from './decisions';
+
+export interface ApprovalsStart
+  extends Pick<AppScreenProps['RequestsApprovalsPanel'], 'focusId' | 'initialCategory' | 'initialWork'> {
+  /** Clears the search and the filters of the last visit. */
+  readonly isNewVisit?: boolean;
+}
+
+/** Shortcuts use this name for the category "mileage_overstay". */
+const MILEAGE = 'mileage';
+
+export interface ApprovalsViewModel extends ViewModel<ApprovalsState> {
+  /** Shows the request, category or work that the screen was opened for. */
+  open(start: ApprovalsStart): void;
+  openWork(action: DailyMoneyAction): void;
+  choose(category: ApprovalCategory): void;
+  showQa(includeQa: boolean): Promise<void>;
+  refresh(): Promise<void>;
+  decide(item: ApprovalItem, decision: Decision): Promise<boolean>;
+  approveSelected(): Promise<boolean>;
+  /** Reloads a request and returns its current state. Throws if loading fails. */
+  standing(item: Pick<ApprovalItem, 'key'>): Promise<Standing>;
+}
+
+export function createApprovalsViewModel(token: string, openModule: OpenModule): ApprovalsViewModel {
+  const core = createApprovalsCore(token);
+  const { viewModel, standing } = core;
+  const { setState } = viewModel.store;
+
+  return {
+    ...viewModel,
+    ...createDecisionSteps(core),
+    standing,
+    open({ focusId, initialCategory, initialWork, isNewVisit }) {
+      const work = dailyWorkFromInitial(initialWork);
+      if (work === 'payroll_payment') return openModule('hr', { query: 'payroll' });
+      const wanted = initialCategory === MILEAGE ? 'mileage_overstay' : initialCategory;
+      const category = APPROVAL_CENTER_CATEGORIES.find(({ id }) => id === wanted)?.id;
+      setState({
+        focusId,
+        // `paying` belongs to the request that was open before.
+        paying: null,
+        view: category ? 'request_payment' : work,
+        // Filters of the last visit must not hide the requests that the user came for.
+        ...((focusId || isNewVisit) && { category: 'all', search: '', kindFilter: '' }),
+        ...(focusId && { expanded: new Map() }),
+        ...(category && { category }),
+        ...(work === 'make_payment' && { queueFilter: initialWork }),
+      });
+    },
+    openWork({ id, moduleId, workflow, query }) {
+      if (id === 'payroll_payment') return openModule(moduleId, { query: query || 'payroll' });
+      if (id === 'make_payment' && workflow) setState({ queueFilter: workflow });
+      if (moduleId === 'requests-approvals' || id === 'post_expense') {
+        setState(({ view, paying }) => ({ view: id, paying: view === id ? paying : null }));
+      }
+      if (moduleId !== 'requests-approvals') openModule(moduleId, { query, expenseWorkflow: workflow });
+    },
+    choose: (category) =>
+      setState({
+        ...NOTHING_TOLD,
+        view: 'request_payment',
+        category,
+        paying: null,
+        selection: new Set(),
+        isReviewOpen: false,
+      }),
+    refresh() {
+      setState(NOTHING_TOLD);
+      return viewModel.load();
+    },
+    showQa(includeQa) {
+      setState({ ...NOTHING_TOLD, includeQa });
+      return viewModel.load();
+    },
+  };
+}

@@ -1,0 +1,129 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel, type Words } from '@/core/view-models/viewModel';
+import { type FundingOption, fundingPickerOptions } from '@/records/funding/fundingPicker';
+import { rowsToFundingSources } from '@/records/funding/fundingSources';
+import { settlementAccounts, settlementOptions } from '@/records/funding/settlementAccounts';
+
+import type { ShownMessage } from '@/ui/pages/Notice';
+import type { Standing } from './approvalsCore';
+import {
+  buildSettlementBody,
+  type PayoutForm,
+  type PayoutPreview,
+  previewBody,
+  previewOnlyNotice,
+  readPayoutPreview,
+} from './payoutSettlement';
+
+export interface OwnerPayoutRequest {
+  readonly token: string;
+  readonly requestId: string;
+  /** True if the owner hasn't confirmed a payout account yet. */
+  readonly detailsRequired: boolean;
+  /** True if the money should go to an account that the owner has confirmed. */
+  readonly requiresExternalPayout: boolean;
+  /** Called after a settlement was booked. */
+  onDone(): void;
+  /** Reloads the request and returns its current state. */
+  standing(): Promise<Standing>;
+  /** Shows the result of a press outside the panel, because the panel disappears once the request is settled. */
+  tell(told: ShownMessage): void;
+}
+
+interface SettleState extends PayoutForm {
+  readonly suppliers: Loaded<readonly FundingOption[]>;
+  readonly accounts: Loaded<readonly FundingOption[]>;
+  readonly preview: { readonly asked: JsonRecord; readonly answer: PayoutPreview } | null;
+  readonly isSettled: boolean;
+}
+
+export interface PayoutSettleViewModel extends ViewModel<SettleState> {
+  change(form: Partial<PayoutForm>): void;
+  preview(): Promise<boolean>;
+  /** Settles the payout, or only previews it if `previewOnlyNotice` gives a reason. */
+  settle(): Promise<unknown>;
+}
+
+const NONE = { id: '', label: '' };
+
+export function createPayoutSettleViewModel(request: OwnerPayoutRequest): PayoutSettleViewModel {
+  const { token, requestId, requiresExternalPayout, onDone, standing, tell } = request;
+  const path = apiPath`/truck-owner/payout-requests/${requestId}`;
+  const viewModel: ViewModel<SettleState> = createViewModel<SettleState>(
+    {
+      funding: requiresExternalPayout ? 'selcom_disbursement' : 'owner_ledger',
+      isLedgerConfirmed: false,
+      supplier: NONE,
+      account: NONE,
+      suppliers: LOADING,
+      accounts: LOADING,
+      preview: null,
+      isSettled: false,
+    },
+    (text, isError) => tell({ text, isError, isWarning: !isError }),
+  );
+  const { getState, setState } = viewModel.store;
+  const rowsOf = async (list: string) => normalizeApiListResponse(await fetchAuthedResource(list, token));
+  readInto(viewModel, 'suppliers', {
+    of: ['/suppliers'],
+    ask: async () => fundingPickerOptions(rowsToFundingSources(await rowsOf('/suppliers'), [])),
+  });
+  readInto(viewModel, 'accounts', {
+    of: ['/bank-accounts'],
+    ask: async () => settlementOptions(settlementAccounts(await rowsOf('/bank-accounts')), 'TZS'),
+  });
+
+  /** `notice` is shown while the preview loads, and stays beside it. */
+  function preview(notice = ''): Promise<boolean> {
+    tell({ text: notice, isError: false, isWarning: true });
+    return viewModel.press(
+      'payout',
+      async () => {
+        const asked = previewBody(getState());
+        const reply = await fetchAuthedResourcePost(`${path}/settle-preview`, token, asked, { onlyReads: true });
+        setState({ preview: { asked, answer: readPayoutPreview(reply) } });
+        return notice;
+      },
+      'Preview failed. Nothing was paid.',
+      'preview',
+    );
+  }
+
+  async function post(): Promise<Words | undefined> {
+    const step = {
+      record: `request:${requestId}`,
+      path: `${path}/settle`,
+      body: buildSettlementBody(getState(), businessDay()),
+      title: 'The settlement',
+    } as const;
+    const end = await takeStep(token, step, standing, (now) => now.isSettled);
+    if (end.status === 'unclear') return unclearStepWords(end, end.now.text);
+    // Keeps the button disabled if the list can't be reloaded.
+    setState({ isSettled: true });
+    onDone();
+    return 'The settlement is recorded.';
+  }
+
+  return {
+    ...viewModel,
+    change: setState,
+    preview: () => preview(),
+    settle() {
+      const notice = previewOnlyNotice(getState(), requiresExternalPayout);
+      return notice ? preview(notice) : viewModel.press('payout', post, 'Settlement was not posted.', 'settle');
+    },
+  };
+}
+
+/** The preview, if it belongs to what is chosen now. */
+export function shownPreview({ preview, ...form }: SettleState): PayoutPreview | null {
+  return preview && isSameData(preview.asked, previewBody(form)) ? preview.answer : null;
+}

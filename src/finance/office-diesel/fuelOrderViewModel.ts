@@ -1,0 +1,158 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { businessDay } from '@/core/time/businessTime';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
+
+import { type DieselRequest, type FuelOrder, fetchDieselRequest, takeDieselStep } from './dieselRequest';
+import { dieselFuelOrderSharePayload } from './fuelOrderDocument';
+
+interface Named {
+  readonly id: string;
+  readonly label: string;
+}
+
+interface FuelOrderOptions {
+  readonly suppliers: readonly Named[];
+  readonly fuelTypes: readonly Named[];
+  readonly registrationNames: readonly Named[];
+}
+
+/** Supplier, fuel type and registration name are ids. The rest is text as typed. */
+export interface FuelOrderForm {
+  readonly supplier: string;
+  readonly fuelType: string;
+  readonly registrationName: string;
+  readonly litres: string;
+  readonly price: string;
+  readonly location: string;
+  readonly instructions: string;
+}
+
+interface FuelOrderState {
+  readonly options: Loaded<FuelOrderOptions>;
+  readonly form: FuelOrderForm;
+  readonly told: ShownMessage;
+}
+
+export interface FuelOrderViewModel extends ViewModel<FuelOrderState> {
+  change(part: Partial<FuelOrderForm>): void;
+  /** Returns true if the diesel request may have changed. */
+  createOrder(request: DieselRequest): Promise<boolean>;
+  share(request: DieselRequest, order: FuelOrder, way: ShareWay): Promise<unknown>;
+}
+
+export type ShareWay = 'pdf' | 'picture' | 'recipient';
+
+/** Returns 0 if the litres or the price can't be read. */
+export function orderTotal({ litres, price }: FuelOrderForm): number {
+  return Math.round(parseAmountInput(litres) * parseAmountInput(price)) || 0;
+}
+
+export function createFuelOrderViewModel(token: string, first: DieselRequest): FuelOrderViewModel {
+  const viewModel: ViewModel<FuelOrderState> = createViewModel<FuelOrderState>(
+    {
+      options: LOADING,
+      form: {
+        supplier: '',
+        fuelType: '',
+        registrationName: '',
+        litres: first.remainingToOrder || first.approvedLitres,
+        price: '',
+        location: first.routeLabel,
+        instructions: '',
+      },
+      told: NOTHING_TOLD,
+    },
+    (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
+  );
+  const { getState, setState } = viewModel.store;
+  const change = (part: Partial<FuelOrderForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
+
+  const path = '/fleet/diesel-requests/fuel-order-options';
+  readInto(viewModel, 'options', {
+    of: [path],
+    ask: async () => readOptions(await fetchAuthedResource(path, token)),
+    failure: 'Fuel order options could not be loaded.',
+  });
+
+  return {
+    ...viewModel,
+    change,
+
+    async createOrder(request) {
+      const body = orderBody(getState().form);
+      if (Object.values(body).some(Number.isNaN)) {
+        setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
+        return false;
+      }
+      return viewModel.press(
+        'order',
+        async () => {
+          const isOrdered = (now: DieselRequest) => now.orders.length > request.orders.length;
+          const readAgain = async () => {
+            const now = await fetchDieselRequest(token, request.id);
+            if (isOrdered(now)) change({ litres: '' });
+            return now;
+          };
+          const unclear = await takeDieselStep(token, request.id, 'fuel-order', body, readAgain, isOrdered);
+          if (!unclear) change({ litres: '' });
+          return unclear;
+        },
+        'The fuel order was not created. No route expense was posted.',
+      );
+    },
+
+    share: ({ truckPlate, driverName, routeLabel }, order, way) =>
+      viewModel.press(
+        `share ${order.id}`,
+        async () => {
+          const document = dieselFuelOrderSharePayload({ ...order, truckPlate, driverName, routeLabel });
+          const { title, sections, fileBase } = document;
+          const { shareNumberedReportPictures, shareReportPdf } = await reportWriters.load();
+          const shareTarget = 'default';
+          if (way === 'picture') await shareNumberedReportPictures(title, sections, fileBase, { shareTarget });
+          else {
+            const reportTitle = way === 'recipient' ? 'Share fuel order — choose the recipient yourself' : title;
+            await shareReportPdf(title, sections, fileBase, { reportTitle, shareTarget, readablePrint: true });
+          }
+          return undefined;
+        },
+        (error) => fileFailureSentence(error, 'The fuel order was not exported.'),
+        way,
+      ),
+  };
+}
+
+function orderBody(form: FuelOrderForm): JsonRecord {
+  return {
+    supplier_id: form.supplier,
+    fuel_type_id: form.fuelType,
+    order_person: form.registrationName,
+    litres: parseAmountInput(form.litres),
+    unit_price: parseAmountInput(form.price),
+    currency: 'TZS',
+    order_date: businessDay(),
+    instructions: form.instructions,
+    fueling_location: form.location,
+  };
+}
+
+function readOptions(reply: unknown): FuelOrderOptions {
+  const lists = isJsonRecord(reply) ? reply : {};
+  // The server lists the usual choices first.
+  const first = (list: unknown, most: number) =>
+    recordsIn(list)
+      .slice(0, most)
+      .map(({ id, name }) => ({ id: fieldText(id), label: fieldText(name) || fieldText(id) }));
+  return {
+    suppliers: first(lists.suppliers, 8),
+    fuelTypes: first(lists.fuelTypes, 8),
+    registrationNames: first(lists.registrationNames, 6),
+  };
+}

@@ -1,0 +1,72 @@
+import { writesOver } from '@/core/http/writesOver';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerRequests } from '../../../../test/platform/httpTransport';
+
+import { createOrderPlansViewModel } from './orderPlansViewModel';
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+
+const FOCUS = { token: 'token', supplierId: 's1', status: 'all', registration: '' } as const;
+
+/** A server with 250 unpaid orders of 10 shillings. A search finds ids that start with the text. */
+function answerOrders(): string[] {
+  const asked: string[] = [];
+  answerRequests(({ url }) => {
+    const { pathname, searchParams } = new URL(url, 'http://api.test');
+    if (!pathname.endsWith('/stock-orders/suppliers/s1')) return { data: { data: [] } };
+    asked.push(String(searchParams));
+    const ids = searchParams.get('ids')?.split(',') ?? Array.from({ length: 250 }, (_, index) => `o${index}`);
+    const found = ids.filter((id) => id.startsWith(searchParams.get('search') ?? ''));
+    const offset = Number(searchParams.get('offset'));
+    const items = found.slice(offset, offset + Number(searchParams.get('limit')));
+    const total = found.length;
+    return { data: { data: { items: items.map((id) => ({ id, unpaid_amount: 10 })), offset, total } } };
+  });
+  return asked;
+}
+
+it('drops all pages of a search that has changed meanwhile', async () => {
+  answerOrders();
+  const viewModel = createOrderPlansViewModel();
+  viewModel.open(FOCUS);
+  await jest.advanceTimersByTimeAsync(1000);
+  const all = viewModel.loadAllPayableOrders();
+  viewModel.searchRegistration({ text: 'o24', isExact: false });
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(await all).toBeNull();
+  expect(viewModel.store.getState().orders).toHaveLength(11);
+  // The text is changed and changed back at once, so the orders on screen still match.
+  viewModel.searchRegistration({ text: 'o2', isExact: false });
+  viewModel.searchRegistration({ text: 'o24', isExact: false });
+  const asked = answerOrders();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(asked).toEqual([]);
+});
+
+it('reads the funds again when one comes back from a top-up', async () => {
+  answerOrders();
+  const viewModel = createOrderPlansViewModel();
+  const stop = viewModel.followedFunds.start();
+  viewModel.open(FOCUS);
+  await jest.advanceTimersByTimeAsync(1000);
+  viewModel.followedFunds.show(false);
+  writesOver.tell('/supplier-topup');
+  answerRequests(() => ({ data: { data: { available_amount: 900 } } }));
+  viewModel.followedFunds.show(true);
+  await jest.advanceTimersByTimeAsync(1000);
+  stop();
+  expect(viewModel.store.getState().funds).toBe(900);
+});
+
+it('adds up what more than 100 orders owe by now', async () => {
+  const asked = answerOrders();
+  const viewModel = createOrderPlansViewModel();
+  viewModel.open(FOCUS);
+  await jest.advanceTimersByTimeAsync(1000);
+  asked.length = 0;
+  const refresh = viewModel.refreshOrders(Array.from({ length: 250 }, (_, index) => `o${index}`));
+  await jest.advanceTimersByTimeAsync(5000);
+  expect((await refresh).unpaid).toBe(2500);
+  expect(asked).toHaveLength(3);
+});

@@ -1,0 +1,59 @@
+import type { StoreApi } from 'zustand/vanilla';
+import { createFundingCore, type FundingState } from './fundingCore';
+import type { SelcomFundingDraft } from './fundingDraft';
+import type { SelcomFundingRecord } from './fundingRecord';
+import { createFundingRecording } from './fundingRecording';
+import { keptDraft } from './keptDraft';
+
+export interface FundingViewModel {
+  readonly store: StoreApi<FundingState>;
+  /** Loads the saved draft from the device. */
+  restore(): Promise<void>;
+  load(): Promise<void>;
+  change(part: Partial<SelcomFundingDraft>): void;
+  chooseKind(kind: SelcomFundingDraft['kind']): void;
+  chooseSource(id: string, label: string): void;
+  changeSource(): void;
+  review(): void;
+  record(asReceived: boolean): Promise<void>;
+  confirmRecord(record: SelcomFundingRecord): Promise<void>;
+}
+
+/** Records transfers that were already made to the company's account at Selcom. It sends no money. */
+export function createFundingViewModel(token: string): FundingViewModel {
+  const core = createFundingCore(token);
+  const { store, keep, change, load } = core;
+  const { getState, setState } = store;
+  return {
+    store,
+    load,
+    change,
+    ...createFundingRecording(core),
+
+    async restore() {
+      const stored = await keptDraft.read();
+      setState({ isRestored: true });
+      void keep(stored ?? getState().draft);
+    },
+
+    chooseKind(kind) {
+      change({ kind, sourceId: '', sourceName: '', search: '', reviewing: false });
+      setState({ isChangingSource: false });
+    },
+
+    chooseSource(sourceId, sourceName) {
+      change({ sourceId, sourceName, reviewing: false });
+      setState({ isChangingSource: false });
+    },
+
+    changeSource() {
+      change({ search: '', reviewing: false });
+      setState({ isChangingSource: true });
+    },
+
+    review() {
+      change({ reviewing: true });
+      setState({ error: '', result: '' });
+    },
+  };
+}

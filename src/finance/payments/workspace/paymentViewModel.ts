@@ -1,0 +1,84 @@
+import { createContext, useContext } from 'react';
+import { useStore } from 'zustand';
+
+import { followSubmissions } from '@/core/http/submissionMemory';
+
+import { type MakePaymentTab, parseMakePaymentTab } from '../queue/makePaymentTabs';
+import { createQueueLoader } from './lists/queueLoader';
+import { createOpenedPayments } from './openedPayments';
+import type { PaymentState } from './paymentState';
+import { createQueueSelection } from './queueSelection';
+import { createRequestChanges } from './request/requestChanges';
+import { createMoneyCalls } from './review/moneyCalls';
+import { createRecipientVerification } from './review/recipientVerification';
+import { createViewModelCore } from './viewModelCore';
+
+export type PaymentViewModel = ReturnType<typeof createPaymentViewModel>;
+
+export function createPaymentViewModel() {
+  const core = createViewModelCore();
+  const { store, guard, set } = core;
+  const queue = createQueueLoader(core);
+  const calls = createMoneyCalls(core, load);
+  const verification = createRecipientVerification(core, calls);
+  const changes = createRequestChanges(core, { load, advance: calls.advance });
+  const { go, followQueue, ...opened } = createOpenedPayments(core, calls.advance);
+
+  async function load(): Promise<void> {
+    await queue.load();
+    followQueue();
+    calls.advance();
+  }
+
+  return {
+    store,
+    /** Makes sure that nothing else runs during a payment. */
+    guard,
+    load,
+    ...calls,
+    ...changes,
+    ...opened,
+    ...createQueueSelection(core),
+    runRetryVerification: verification.runRetryVerification,
+
+    /** Call this for each new session. */
+    async start(token: string | null): Promise<void> {
+      set({ token });
+      if (token) await Promise.all([load(), verification.readStatus(token)]);
+      else queue.stop();
+    },
+    /** Keeps track of payments that other screens and tabs send. Returns the function that stops this. */
+    followOthers: () => followSubmissions(core.takeOpen),
+    /** Opens the tab for a filter from another screen, such as "pay:orders". */
+    async follow(queueFilter: string): Promise<void> {
+      const tab = parseMakePaymentTab(queueFilter);
+      if (tab === store.getState().tab) set({ queueFilter });
+      else if (go({ queueFilter, tab, selected: new Set(), view: { at: 'queue' } })) await load();
+    },
+    async chooseTab(tab: MakePaymentTab): Promise<void> {
+      set({ tab, selected: new Set(), message: '' });
+      await load();
+    },
+    async showQa(includeQa: boolean): Promise<void> {
+      set({ includeQa, selected: new Set(), message: '' });
+      await load();
+    },
+    async refresh(): Promise<void> {
+      set({ message: '' });
+      await load();
+    },
+    /** Shows a message or an error above the workspace. */
+    say: (message: string) => set({ message }),
+    knowSelcomBalance: (selcomAvailable: number | null) => set({ selcomAvailable }),
+    /** Opens the payment details of a supplier. An empty id closes them. */
+    markSupplier: (markedSupplierId: string) => set({ markedSupplierId }),
+  };
+}
+
+export const PaymentViewModelContext = createContext<PaymentViewModel | null>(null);
+
+export function usePaymentViewModel(): { readonly viewModel: PaymentViewModel; readonly state: PaymentState } {
+  const viewModel = useContext(PaymentViewModelContext);
+  if (!viewModel) throw new Error('usePaymentViewModel must be used within SettlementBatchPanel');
+  return { viewModel, state: useStore(viewModel.store) };
+}

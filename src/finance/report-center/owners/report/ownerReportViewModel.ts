@@ -1,0 +1,161 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { loadReportRowsCache, saveReportRowsCache } from '@/core/caches/screenSnapshots';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isLikelyOfflineError } from '@/core/http/replyDetection';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { hapticSuccess } from '@/platform/vibration';
+import { truckOwnerReportExportLabel } from '@/records/owners/ownerReportFigures';
+import { fetchOwnerReport, type OwnerReport } from '@/records/owners/ownerReportReads';
+import { recalculateTruckOwnerFinanceRoot } from '@/records/owners/ownerReportRoot';
+import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+import { reportPeriodKey } from '../../reportPeriod';
+import { isReversed } from '../../reportViewModel';
+import { shareFullReportZip, tellZipOutcome, type ZipOutcome } from './fullReportZip';
+
+const files = lazyCode(async () => {
+  const [{ loadTruckOwnerReportExportPayload }, { shareOwnerReport }] = await Promise.all([
+    import('@/reports/owners/ownerExportPayload'),
+    import('@/reports/owners/shareOwnerReport'),
+  ]);
+  return { loadTruckOwnerReportExportPayload, shareOwnerReport };
+});
+
+/** An owner's report with the period that it covers. */
+export interface ShownOwnerReport extends OwnerReport {
+  readonly days: OwnerQueryDates;
+  /** When the device cached this report. Only set if the server couldn't be reached. */
+  readonly savedAt?: number;
+}
+
+export interface ReportedOwner {
+  readonly id: string;
+  readonly name: string;
+}
+
+export interface OwnerReportState {
+  readonly report: Loaded<ShownOwnerReport>;
+  readonly isReading: boolean;
+  /** Progress of the ZIP export, as text. Empty when none is running. */
+  readonly zipProgress: string;
+}
+
+export interface OwnerReportViewModel extends ViewModel<OwnerReportState> {
+  readonly owner: ReportedOwner;
+  /** Loads the report for another period. The earlier report stays on screen until then. */
+  setDays(days: OwnerQueryDates): void;
+  refresh(): Promise<void>;
+  export(format: OwnerReportFormat): Promise<void>;
+  exportFullReportZip(): Promise<void>;
+  leave(): void;
+}
+
+class NoOwnerReport extends Error {}
+
+const COPY = 'rpt-truck-owners-detail';
+const EXPORT_FAILURES: Readonly<Record<OwnerReportFormat, readonly [title: string, sentence: string]>> = {
+  excel: ['Excel export failed', 'Could not build or share the Excel file.'],
+  pdf: ['PDF export failed', 'Could not build or share the PDF.'],
+};
+
+/** The report reloads after every payment or record that concerns the owner. */
+export function createOwnerReportViewModel(
+  token: string,
+  owner: ReportedOwner,
+  firstDays: OwnerQueryDates,
+): OwnerReportViewModel {
+  const viewModel = createViewModel<OwnerReportState>({ report: LOADING, isReading: false, zipProgress: '' });
+  const { getState, setState } = viewModel.store;
+  let days = firstDays;
+  let request = new AbortController();
+
+  const copyKey = (of: OwnerQueryDates) => `${owner.id}|${reportPeriodKey(of.from, of.to)}`;
+
+  const read = readInto(viewModel, 'report', {
+    of: ['/reports/truck-owners'],
+    async ask(): Promise<ShownOwnerReport> {
+      const asked = days;
+      request.abort();
+      request = new AbortController();
+      try {
+        const report = await fetchOwnerReport(owner.id, token, asked, { signal: request.signal });
+        if (!report) throw new NoOwnerReport();
+        if (!report.lacksInvoices) void saveReportRowsCache(COPY, copyKey(asked), [report.root]);
+        return { ...report, days: asked };
+      } catch (error) {
+        const saved = isLikelyOfflineError(error) ? await loadReportRowsCache(COPY, copyKey(asked)) : null;
+        const [root] = saved?.rows ?? [];
+        if (!saved || !root) throw error;
+        const known = recalculateTruckOwnerFinanceRoot(root);
+        return { root: known, lacksInvoices: false, days: asked, savedAt: saved.savedAt };
+      }
+    },
+    failure: (error) =>
+      error instanceof NoOwnerReport
+        ? 'There is no report for this owner.'
+        : parseApiError(error, 'Failed to load truck owner details report.'),
+  });
+
+  async function refresh(): Promise<void> {
+    setState({ isReading: true });
+    await read();
+    setState({ isReading: false });
+  }
+
+  return {
+    ...viewModel,
+    owner,
+    refresh,
+    setDays(next) {
+      if ((next.from === days.from && next.to === days.to) || isReversed(next)) return;
+      days = next;
+      void refresh();
+    },
+    leave: () => request.abort(),
+    async export(format) {
+      const shown = getState().report.value;
+      if (!shown) return;
+      const [title, sentence] = EXPORT_FAILURES[format];
+      await viewModel.press(
+        'export',
+        async () => {
+          const { loadTruckOwnerReportExportPayload, shareOwnerReport } = await files.load();
+          const payload = await loadTruckOwnerReportExportPayload(token, owner.id, shown, shown.days);
+          const report = {
+            root: payload.rootRec,
+            ownerName: owner.name,
+            fromDate: shown.days.from,
+            toDate: shown.days.to,
+            ownerTrucks: payload.ownerTrucks,
+          };
+          const options = format === 'excel' ? { reportTitle: 'Truck Owners Report' } : {};
+          await shareOwnerReport(format, report, truckOwnerReportExportLabel(owner.name), options);
+          hapticSuccess();
+          return undefined;
+        },
+        (error) => [title, fileFailureSentence(error, sentence)],
+        format,
+      );
+    },
+    async exportFullReportZip() {
+      let outcome: ZipOutcome | undefined;
+      do {
+        outcome = undefined;
+        const shown = getState().report.value;
+        if (!shown) return;
+        await viewModel.press(
+          'export',
+          async () => {
+            outcome = await shareFullReportZip(token, owner, shown, (zipProgress) => setState({ zipProgress }));
+            return undefined;
+          },
+          'Full Report ZIP failed',
+          'zip',
+        );
+      } while (outcome && (await tellZipOutcome(outcome)));
+    },
+  };
+}

@@ -1,0 +1,113 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
+
+import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { createLegsViewModel } from './legsViewModel';
+import { filterLegs, readUnbilledLegs } from './unbilledLeg';
+
+const LEGS = [
+  {
+    id: 'a',
+    truck_registration_number: 'T 123 ABC',
+    start_date: '2026-03-01',
+    customer_name: 'Beta',
+    route_type: 'going',
+  },
+  { uuid: 'b', truck_registration_number: 'T900XYZ', start_date: '2026-03-05', customer: { customer_name: 'Zuta' } },
+];
+const BUSY: Answer = { status: 429, data: { message: 'Too many requests' }, headers: { 'retry-after': '0' } };
+const MINUTE = 60_000;
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(invalidateRoutesWithoutInvoiceCache);
+
+function serve(answer: Answer, expenses: readonly JsonRecord[] = []) {
+  answerRequests(({ url }) => (url.includes('/expenses') ? { data: { data: { items: expenses } } } : answer));
+}
+
+const asked = () => sentRequests.filter(({ url }) => url.includes('/routes/without-invoice')).length;
+const settle = async (run: Promise<unknown>) => {
+  await jest.advanceTimersByTimeAsync(20_000);
+  await run;
+};
+
+it('shows the newest legs first, with what they have cost', async () => {
+  serve({ data: LEGS }, [
+    { route_id: 'b', total_amount: '1,000' },
+    { route: { id: 'b' }, amount: 5 },
+    { route_id: 'x', amount: 9 },
+  ]);
+  const { store, visit } = createLegsViewModel();
+  await settle(visit('t'));
+  const { legs, expenses, isLoaded } = store.getState();
+  expect([legs.map(({ id }) => id), isLoaded]).toEqual([['b', 'a'], true]);
+  expect([...expenses]).toEqual([
+    ['b', { total: 1005, count: 2 }],
+    ['a', { total: 0, count: 0 }],
+  ]);
+});
+
+it('adds up the expenses of all pages, or none if a page is missing', async () => {
+  const expenses = [{ route_id: 'b' }, { route_id: 'a' }, { route_id: 'b' }].map((row, id) => ({
+    id,
+    amount: 5,
+    ...row,
+  }));
+  const servePages = (last: Answer) =>
+    answerRequests(({ url }) => {
+      if (!url.includes('/expenses')) return { data: LEGS };
+      if (url.includes('offset=2')) return last;
+      const paging = { matched: 3, complete: false };
+      return { data: { data: { items: expenses.slice(0, 2), paging } } };
+    });
+  const { store, visit, reload } = createLegsViewModel();
+  servePages({ status: 400 });
+  await settle(visit('t'));
+  expect(store.getState()).toMatchObject({ isLoadingExpenses: false, expenses: new Map() });
+  servePages({ data: { data: { items: expenses.slice(2), paging: { matched: 3, complete: true } } } });
+  await settle(reload('t'));
+  expect(store.getState().expenses.get('b')).toEqual({ total: 10, count: 2 });
+});
+
+it('asks together with others, again when it is asked to, and when legs were billed', async () => {
+  serve({ data: LEGS });
+  const { store, visit, reload, billed } = createLegsViewModel();
+  await visit('t');
+  await settle(visit('t'));
+  expect(asked()).toBe(1);
+  await settle(reload('t'));
+  expect(asked()).toBe(2);
+  await jest.advanceTimersByTimeAsync(2 * MINUTE);
+  const late = visit('t');
+  serve({ data: LEGS.slice(1) });
+  await settle(Promise.all([late, billed('t', ['a'])]));
+  expect(store.getState().legs.map(({ id }) => id)).toEqual(['b']);
+});
+
+it('leaves a busy server alone, and never takes that for an empty list', async () => {
+  serve(BUSY);
+  const first = createLegsViewModel();
+  await settle(first.visit('t'));
+  expect(first.store.getState()).toMatchObject({
+    error: expect.stringMatching(/wait/),
+    isLoaded: false,
+    loading: null,
+  });
+  serve({ data: LEGS });
+  const second = createLegsViewModel();
+  await settle(second.visit('t'));
+  expect(sentRequests).toHaveLength(0);
+  expect(second.store.getState()).toMatchObject({ error: expect.stringMatching(/^Subiri/), isLoaded: false });
+  await settle(second.reload('t'));
+  expect(second.store.getState()).toMatchObject({ error: '', isLoaded: true });
+});
+
+it.each([
+  ['', '123abc', ['a']],
+  ['', 't 900', ['b']],
+  ['GOING', '', ['a']],
+  ['zu', 'T', ['b']],
+  ['zu', '123', []],
+])('finds the legs of customer %j and truck %j', (customer, truck, ids) => {
+  expect(filterLegs(readUnbilledLegs(LEGS), customer, truck).map(({ id }) => id)).toEqual(ids);
+});

@@ -1,0 +1,69 @@
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { createPlannerNotice } from './plannerNotice';
+import { createTasksViewModel } from './tasksViewModel';
+
+function openViewModel() {
+  const notice = createPlannerNotice();
+  const viewModel = createTasksViewModel({ token: 'token', id: 'me', isTruckOwner: false }, notice);
+  const write = (title: string) => {
+    const { editor } = viewModel.store.getState();
+    if (editor) viewModel.changeDraft({ ...editor.draft, title });
+  };
+  return {
+    viewModel,
+    write,
+    notice: () => notice.getState().text,
+    editor: () => viewModel.store.getState().editor,
+  };
+}
+
+function answerWrites(answers: readonly Answer[], list: Answer = { data: { data: { tasks: [] } } }): void {
+  const left = [...answers];
+  answerRequests(({ method }) => (method === 'GET' ? list : (left.shift() ?? { status: 500 })));
+}
+
+function writes() {
+  return sentRequests.filter(({ method }) => method === 'POST');
+}
+
+const SAVED = { data: { success: true, data: { id: '9' } } };
+
+it('saves a task once though the first answer was lost, with what was changed since', async () => {
+  answerWrites([new TransportFailure('ERR_NETWORK', 'Network Error'), SAVED, SAVED]);
+  const { viewModel, write, notice, editor } = openViewModel();
+  viewModel.openEditor(null);
+  write('Call');
+  await viewModel.save();
+  expect(editor()?.complaint).toMatch('not known whether this was saved');
+  write('Call the port');
+  await viewModel.save();
+  const sent = writes();
+  expect(sent.map(({ url }) => url.replace(/^.*planner/, ''))).toEqual(['/tasks', '/tasks', '/tasks/9/update']);
+  const keys = sent.slice(0, 2).map(({ headers }) => headers['Idempotency-Key'] ?? headers['idempotency-key']);
+  expect(keys[0]).toBeTruthy();
+  expect(keys[1]).toBe(keys[0]);
+  expect(sent[2]?.body).toMatchObject({ title: 'Call the port' });
+  expect([editor(), notice()]).toEqual([null, 'Task saved.']);
+});
+
+it('leaves another task alone that was opened while the first was being saved', async () => {
+  answerWrites([SAVED]);
+  const { viewModel, write, notice, editor } = openViewModel();
+  viewModel.openEditor(null);
+  write('First');
+  const saving = viewModel.save();
+  viewModel.closeEditor();
+  viewModel.openEditor(null);
+  write('Second');
+  await saving;
+  expect([editor()?.draft.title, editor()?.complaint, notice()]).toEqual(['Second', '', 'Task saved.']);
+});
+
+it('says that a task was saved also when the list cannot be read afterwards', async () => {
+  answerWrites([SAVED], { status: 500, data: { message: 'Server Error' } });
+  const { viewModel, write, notice } = openViewModel();
+  viewModel.openEditor(null);
+  write('Call');
+  await viewModel.save();
+  expect(notice()).toMatch(/^Task saved\. ./);
+});

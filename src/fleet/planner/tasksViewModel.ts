@@ -1,0 +1,74 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { readInto } from '@/core/view-models/readInto';
+import type { ViewModel } from '@/core/view-models/viewModel';
+
+import { type PlannerNotice, plannerFailure } from './plannerNotice';
+import { type PlannerTask, readPlannerTask } from './plannerTask';
+import type { PlannerTaskDraft } from './taskDraft';
+import { createTaskEditing } from './taskEditing';
+import { createTaskSteps, type SnoozeChoice } from './taskSteps';
+import { createTasksCore, NO_FILTERS, type PlannerUser, TASKS, type TasksState } from './tasksCore';
+import { findTaskByTitle, viewForTask } from './taskViews';
+
+export interface TasksViewModel extends ViewModel<TasksState> {
+  /** Highlights the task whose title matches the search, once for each search. */
+  highlight(query: string): void;
+  /** Clears the filters and highlights the matching task, even if the search text is the same as before. */
+  showAnew(query: string): void;
+  openEditor(task: PlannerTask | null): void;
+  changeDraft(draft: PlannerTaskDraft): void;
+  closeEditor(): void;
+  save(): Promise<void>;
+  complete(task: PlannerTask): Promise<void>;
+  snooze(choice: SnoozeChoice): Promise<void>;
+  addComment(): Promise<void>;
+}
+
+export function createTasksViewModel(user: PlannerUser, notice: PlannerNotice): TasksViewModel {
+  const core = createTasksCore(user, notice);
+  const { viewModel, readChoices } = core;
+  const { getState, setState } = viewModel.store;
+  let foundQuery = '';
+
+  readInto(viewModel, 'tasks', {
+    of: [TASKS],
+    async ask() {
+      const reply = await fetchAuthedResource(`${TASKS}?view=all`, user.token);
+      const { tasks, canFilterByUser } = isJsonRecord(reply) ? reply : {};
+      setState({ canFilterByUser: Boolean(canFilterByUser) });
+      return recordsIn(tasks).map(readPlannerTask);
+    },
+    failure: plannerFailure,
+  });
+
+  function highlight(query: string): void {
+    const wanted = query.trim();
+    const { value = [] } = getState().tasks;
+    if (wanted === foundQuery) return;
+    const task = findTaskByTitle(value, wanted);
+    if (!task) return;
+    foundQuery = wanted;
+    setState({ view: viewForTask(task, businessDay()), highlightedId: task.id });
+  }
+
+  return {
+    ...viewModel,
+    ...createTaskEditing(core),
+    ...createTaskSteps(core),
+
+    load() {
+      void readChoices();
+      return viewModel.load();
+    },
+
+    highlight,
+
+    showAnew(query) {
+      foundQuery = '';
+      setState({ ...NO_FILTERS, highlightedId: '' });
+      highlight(query);
+    },
+  };
+}

@@ -1,0 +1,104 @@
+import type { StoreApi } from 'zustand/vanilla';
+
+import { parseApiError } from '@/core/http/errorSentences';
+import { newRequestKey } from '@/core/http/submissionKey';
+import { showAlert } from '@/platform/dialogs';
+import type { ChosenDocument } from '@/platform/documentPicker';
+import type { TruckDocument } from '@/records/trucks/truckDocument';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import { emptyForm, formComplaint, formForRenewal, formOfDocument, type TruckDocumentForm } from './documentFields';
+import { attachAndReadFile } from './documentFileReading';
+import { createDocumentFormCore, type DocumentFormState, type FormMode, type MasterKind } from './documentFormCore';
+import type { FilledByFile } from './documentReading';
+import { sendDocument } from './documentSending';
+import type { DocumentsViewModel } from './documentsViewModel';
+import { createNewMaster } from './newMaster';
+
+export interface DocumentFormViewModel {
+  readonly store: StoreApi<DocumentFormState>;
+  /** `filled` contains the values that were read from the file. Another file replaces them. */
+  open(values: TruckDocumentForm, file?: ChosenDocument | null, filled?: FilledByFile): void;
+  openNew(): void;
+  startEdit(document: TruckDocument): void;
+  startRenew(document: TruckDocument): void;
+  change(values: TruckDocumentForm): void;
+  close(): void;
+  save(): Promise<void>;
+  /** Replaces the attached file, and reads the new one. */
+  chooseFile(file: ChosenDocument): Promise<void>;
+  clearFile(): void;
+  openMaster(kind: MasterKind): void;
+  saveMaster(): Promise<void>;
+}
+
+export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentFormViewModel {
+  const core = createDocumentFormCore(list);
+  const { store, truckOf, update } = core;
+  const { getState, setState } = store;
+
+  function show(
+    mode: FormMode,
+    document: TruckDocument | null,
+    values: TruckDocumentForm,
+    file: ChosenDocument | null,
+    filled: FilledByFile = {},
+  ) {
+    const untouched = { complaint: null, banner: '', filled, unanswered: null };
+    setState({ form: { opening: newRequestKey(), mode, document, values, file, ...untouched } });
+  }
+
+  return {
+    store,
+    ...createNewMaster(core),
+
+    open: (values, file = null, filled = {}) => show('create', null, values, file, filled),
+
+    openNew() {
+      const label = truckOf(list.truckId)?.plate || list.truckLabel;
+      show('create', null, emptyForm({ id: list.truckId, label }), null);
+    },
+
+    startEdit: (document) => show('edit', document, formOfDocument(document, truckOf(document.truckId)), null),
+
+    startRenew: (document) => show('renew', document, formForRenewal(document, truckOf(document.truckId)), null),
+
+    change: (values) => setState(({ form }) => ({ form: form && { ...form, values, complaint: null } })),
+
+    close: () => setState({ form: null }),
+
+    async save() {
+      const { form } = getState();
+      if (!form) return;
+      const complaint = formComplaint(form.values);
+      if (complaint) {
+        update(form.opening, () => ({ complaint }));
+        refusedFields.tell();
+        return showAlert('Missing details', complaint[1]);
+      }
+      const { opening, values } = form;
+      await list.press(
+        opening,
+        async () => {
+          const mode = await sendDocument(core, form);
+          setState(({ form: now }) => (now?.opening === opening ? { form: null } : {}));
+          return ['Saved', savedText(mode, values)];
+        },
+        (error) =>
+          (getState().form ?? form).mode === 'edit'
+            ? ['Update failed', parseApiError(error, 'Could not update document.')]
+            : ['Save failed', parseApiError(error, 'Could not create document.')],
+      );
+    },
+
+    chooseFile: (file) => attachAndReadFile(core, file),
+
+    clearFile: () => setState(({ form }) => ({ form: form && { ...form, file: null, banner: '' } })),
+  };
+}
+
+function savedText(mode: FormMode, { isTrailer }: TruckDocumentForm): string {
+  if (mode === 'edit') return 'Document updated.';
+  if (mode === 'renew') return 'Document renewed. The previous file stays in History.';
+  return isTrailer ? 'Trailer document saved and linked to the assigned truck.' : 'Truck document created.';
+}

@@ -1,0 +1,124 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { isReady } from '@/core/actions/loaded';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { showAlert } from '@/platform/dialogs';
+import type { TruckDocument } from '@/records/trucks/truckDocument';
+
+import type { DocumentsViewModel } from './documentsViewModel';
+import {
+  type BatchRenewalRow,
+  type DocumentBatchResult,
+  draftFromDocumentRow,
+  isRenewed,
+  readBatchResults,
+  renewalItem,
+} from './renewals';
+
+export interface RenewalState {
+  readonly isOpen: boolean;
+  readonly rows: readonly BatchRenewalRow[];
+  readonly results: readonly DocumentBatchResult[];
+  /** The rows that were sent, but not answered yet. */
+  readonly unanswered: readonly BatchRenewalRow[];
+}
+
+/** Key in `busy` while the renewals are being saved. */
+export const RENEWALS = 'renewals';
+
+/** Renews several documents at once, without new expenses or files. */
+export interface RenewalViewModel {
+  readonly store: StoreApi<RenewalState>;
+  /** Opens the selected ones among `documents`. */
+  open(documents: readonly TruckDocument[]): void;
+  change(row: BatchRenewalRow, changes: Partial<BatchRenewalRow>): void;
+  remove(row: BatchRenewalRow): void;
+  close(): void;
+  save(): Promise<void>;
+}
+
+export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewModel {
+  const store = createStore<RenewalState>(() => ({
+    isOpen: false,
+    rows: [],
+    results: [],
+    unanswered: [],
+  }));
+  const { getState, setState } = store;
+
+  const markSent = (isSent: (row: BatchRenewalRow) => boolean) =>
+    setState(({ rows }) => ({ rows: rows.map((row) => (isSent(row) ? { ...row, isSent: true } : row)) }));
+
+  /**
+   * If the answer was lost, only the document list shows which renewals were saved. Nothing is sent again before it has
+   * loaded.
+   */
+  async function settleUnanswered(): Promise<void> {
+    const { unanswered } = getState();
+    if (unanswered.length === 0) return;
+    const documents = await list.readDocuments();
+    if (!isReady(documents)) throw new Error(UNCLEAR_WRITE_MESSAGE);
+    const isStored = (row: BatchRenewalRow) => isRenewed(row, documents.value);
+    const stored = new Set(unanswered.filter(isStored).map(({ document }) => document.id));
+    markSent(({ document }) => stored.has(document.id));
+    setState({ unanswered: [] });
+  }
+
+  async function send(): Promise<undefined> {
+    setState({ results: [] });
+    await settleUnanswered();
+    const sent = getState().rows.filter((row) => !row.isSent);
+    if (sent.length === 0) return;
+    setState({ unanswered: sent });
+    try {
+      const body = { items: sent.map(renewalItem) };
+      const reply = await mutateAuthedResource('POST', '/trucks/documents/batch-renew', list.token, body);
+      // If the user has changed a row in the meantime, it still has to be sent.
+      markSent((row) => sent.includes(row));
+      setState({ results: readBatchResults(reply), unanswered: [] });
+      list.store.setState({ selected: new Set() });
+    } catch (error) {
+      if (isClearRefusal(error)) setState({ unanswered: [] });
+      else await settleUnanswered().catch(() => {});
+      throw error;
+    }
+  }
+
+  return {
+    store,
+
+    open(documents) {
+      const { selected, trucks } = list.store.getState();
+      const rows = documents
+        .filter(({ id }) => selected.has(id))
+        .map((document) =>
+          draftFromDocumentRow(
+            document,
+            trucks.value?.find(({ id }) => id === document.truckId),
+          ),
+        );
+      if (rows.length === 0) void showAlert('Review renewals', 'Select at least one document in this list.');
+      else setState({ isOpen: true, rows, results: [] });
+    },
+
+    change({ document }, changes) {
+      setState(({ rows }) => ({
+        rows: rows.map((row) => (row.document.id === document.id ? { ...row, ...changes, isSent: false } : row)),
+      }));
+    },
+
+    remove({ document }) {
+      setState(({ rows }) => ({ rows: rows.filter((row) => row.document.id !== document.id) }));
+      list.store.setState(({ selected }) => ({ selected: new Set([...selected].filter((id) => id !== document.id)) }));
+    },
+
+    close: () => setState({ isOpen: false }),
+
+    async save() {
+      await list.press(RENEWALS, send, (error) => ['Batch renewal', parseApiError(error, 'Could not save renewals.')]);
+    },
+  };
+}

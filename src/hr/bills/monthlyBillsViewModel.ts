@@ -1,0 +1,89 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { businessDay } from '@/core/time/businessTime';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import { fetchMonthlyBills, MONTHLY_BILLS } from '@/records/payroll/monthlyBillList';
+import {
+  billsInView,
+  type HrMonthlyExpenseRow,
+  type MonthlyBills,
+  type MonthlyFilter,
+  monthlyBillsToPay,
+  unpayableReason,
+} from '@/records/payroll/monthlyBills';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { type BillForm, type BillPresses, createBillPayment, firstBillForm, requireLoadedList } from './billForm';
+
+interface MonthlyBillsState extends BillForm, MonthlyFilter {
+  /** As typed, so possibly incomplete. */
+  readonly month: string;
+  readonly read: Loaded<MonthlyBills & { readonly month: string }>;
+}
+
+export interface MonthlyBillsViewModel extends ViewModel<MonthlyBillsState> {
+  readonly form: BillPresses;
+  filter(part: Partial<MonthlyFilter>): void;
+  /** Loads the month as soon as it is typed completely. */
+  typeMonth(month: string): void;
+  pick(bill: HrMonthlyExpenseRow): void;
+}
+
+export function createMonthlyBillsViewModel(token: string, onMessage: HrMessage): MonthlyBillsViewModel {
+  const first: MonthlyBillsState = {
+    ...firstBillForm(),
+    month: lastClosedMonth(businessDay()),
+    category: 'all',
+    status: 'all',
+    search: '',
+    read: LOADING,
+  };
+  const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+  const { getState, setState } = viewModel.store;
+  let wanted = first.month;
+  const read = readInto<MonthlyBillsState, 'read'>(viewModel, 'read', {
+    of: [MONTHLY_BILLS],
+    async ask() {
+      const month = wanted;
+      return { month, ...(await fetchMonthlyBills(token, month)) };
+    },
+    failure: 'HR monthly expenses could not be loaded.',
+  });
+  const form = createBillPayment({ ...viewModel, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
+    keyPrefix: 'hr',
+    month: () => getState().read.value?.month ?? '',
+    toPay: () => monthlyView(getState()).toPay,
+    freshen: () => requireLoadedList(getState().read, read),
+    noAccount: 'Choose a funding account. Nothing was recorded.',
+    nothingToPay: 'Select an unpaid HR bill with an existing company expense. Allocation is not a bill.',
+    reviewed: 'Review the HR payment. Nothing has been recorded.',
+    recordedWords: () => 'HR expense payment recorded. The funding account was updated once.',
+    onFound: () => undefined,
+  });
+  return {
+    ...viewModel,
+    form,
+    filter: (part) => setState({ ...part, review: null }),
+    typeMonth(month) {
+      setState({ month, review: null });
+      if (!isWholeMonth(month)) return;
+      wanted = month;
+      void read().then(({ message }) => message && wanted === month && onMessage(message, 'err'));
+    },
+    pick(bill) {
+      if (bill.isPayable) form.toggle(bill.id);
+      else onMessage(unpayableReason(bill), 'err');
+    },
+  };
+}
+
+export function monthlyView({ read, category, status, search, selected }: MonthlyBillsState) {
+  const inView = billsInView(read.value?.rows ?? [], { category, status, search });
+  return { inView, toPay: monthlyBillsToPay(inView, selected) };
+}
+
+/** The month before `day`, as YYYY-MM. */
+function lastClosedMonth(day: string): string {
+  const [year = 0, month = 1] = day.split('-').map(Number);
+  return new Date(Date.UTC(year, month - 2, 1)).toISOString().slice(0, 7);
+}

@@ -1,0 +1,78 @@
+import type { ViewModel } from '@/core/view-models/viewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { WantedSalaries } from '@/hr/shell/hrShell';
+import type { PlanInstallmentLabel } from '@/records/payroll/installmentNames';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import type { PayrollPlanRow } from '@/records/payroll/planRow';
+
+import { createPayrollApproval } from './payrollApproval';
+import { createPayrollCalculation } from './payrollCalculation';
+import { createPayrollCore } from './payrollCore';
+import { makeCurrentEmployee, type PayrollSelection, payWanted } from './payrollSelection';
+import { currentPlan, type PayrollState } from './payrollState';
+import { createPayslips } from './payslips';
+
+export interface PayrollViewModel extends ViewModel<PayrollState> {
+  /** Changes the selection or the filters. `payrollSelection.ts` has the functions for this. */
+  change(next: (state: PayrollSelection) => Partial<PayrollSelection>): void;
+  /** Takes the text of the month field, even if it is incomplete. */
+  chooseMonth(month: string): void;
+  /** Opens the payment for employees chosen on another screen, as soon as the month's plan has loaded. */
+  openPayment(wanted: WantedSalaries): void;
+  refresh(): void;
+  prepare(isForAll: boolean): Promise<void>;
+  takeStep(): Promise<void>;
+  approveLines(): Promise<void>;
+  openSlip(row: PayrollPlanRow, label: PlanInstallmentLabel): Promise<void>;
+  exportSlips(format: 'pdf' | 'xlsx'): Promise<void>;
+  saveCorrection(): Promise<void>;
+}
+
+export function createPayrollViewModel(token: string, month: string, tellInLine: TellInLine): PayrollViewModel {
+  const core = createPayrollCore(token, month, tellInLine);
+  const { viewModel, readPlan } = core;
+  const { getState, setState } = viewModel.store;
+  const payslips = createPayslips(core);
+
+  let wanted: WantedSalaries | null = null;
+  viewModel.store.subscribe(openWanted);
+
+  function openWanted(): void {
+    const plan = currentPlan(getState());
+    if (!wanted || !plan) return;
+    const opened = wanted;
+    wanted = null;
+    setState((state) => payWanted(state, opened, plan.rows));
+  }
+
+  return {
+    ...viewModel,
+    ...createPayrollCalculation(core),
+    ...createPayrollApproval(core),
+    ...payslips,
+    change: (next) => setState((state) => next(state)),
+    chooseMonth(next) {
+      const state = getState();
+      if (next === state.month) return;
+      payslips.forgetSlip();
+      wanted = null;
+      setState({
+        month: next,
+        pending: null,
+        ...(isWholeMonth(next) && {
+          ...makeCurrentEmployee(state, ''),
+          secondDate: null,
+          selected: [],
+          said: 'Selection cleared because the payroll month changed.',
+        }),
+      });
+      // An incomplete month can't be loaded.
+      if (isWholeMonth(next)) void readPlan();
+    },
+    openPayment(next) {
+      wanted = next;
+      openWanted();
+    },
+    refresh: () => void viewModel.load(),
+  };
+}

@@ -1,0 +1,82 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
+import type { PendingDirectAssignment } from '@/hr/shell/hrPanelProps';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { firstOfMonth } from '../groups/groupEntries';
+import {
+  ALLOCATION_TRUCKS,
+  DIRECT_ASSIGNMENTS,
+  fetchAllocationTrucks,
+  fetchAssignments,
+  storeDirectAssignment,
+  type TruckAssignments,
+} from './storeAllocation';
+
+export interface DirectAssignmentState {
+  readonly trucks: Loaded<readonly TypeaheadOption[]>;
+  readonly assignments: Loaded<TruckAssignments>;
+  readonly truck: Choice;
+  readonly role: PendingDirectAssignment['role'];
+  readonly effectiveFrom: string;
+  readonly effectiveTo: string;
+}
+
+interface DirectAssignmentViewModel extends ViewModel<DirectAssignmentState> {
+  /** Tells the user what saving would change. */
+  summary(): string;
+  save(pending: PendingDirectAssignment): Promise<boolean>;
+}
+
+export function createDirectAssignmentViewModel(
+  token: string,
+  employeeId: string,
+  jobTitle: string,
+  onMessage: HrMessage,
+): DirectAssignmentViewModel {
+  const first: DirectAssignmentState = {
+    trucks: LOADING,
+    assignments: LOADING,
+    truck: { id: '', label: '' },
+    role: /\bhelper\b/i.test(jobTitle) ? 'Helper' : 'Driver',
+    effectiveFrom: firstOfMonth(),
+    effectiveTo: '',
+  };
+  const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+  const { getState } = viewModel.store;
+  readInto<DirectAssignmentState, 'trucks'>(viewModel, 'trucks', {
+    of: [ALLOCATION_TRUCKS],
+    ask: () => fetchAllocationTrucks(token),
+  });
+  if (employeeId) {
+    readInto<DirectAssignmentState, 'assignments'>(viewModel, 'assignments', {
+      of: [DIRECT_ASSIGNMENTS, '/hr/salary-cost-groups'],
+      ask: () =>
+        withReadableError(fetchAssignments(token, employeeId), 'Could not open this employee’s truck assignments.'),
+    });
+  }
+
+  return {
+    ...viewModel,
+    summary() {
+      const { assignments, role, truck, effectiveFrom } = getState();
+      const before = assignments.value?.directs.map(
+        ({ registration, effectiveFrom: from }) => `${registration || 'Truck'} ${from}`,
+      );
+      return allocationChangeSummary(before?.join(', ') ?? '', `${role} on ${truck.label}`, effectiveFrom);
+    },
+    save: (pending) =>
+      viewModel.press(
+        'save',
+        async () => {
+          await storeDirectAssignment(token, employeeId, pending);
+          return `Direct assignment saved for ${pending.truckLabel}. No expense or salary payment was created.`;
+        },
+        'Could not save this direct truck assignment. The truck and dates you entered were kept.',
+      ),
+  };
+}

@@ -1,0 +1,135 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { parseApiError } from '@/core/http/errorSentences';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
+import type { PendingGroupMembership } from '@/hr/shell/hrPanelProps';
+import type { HrMessage } from '@/hr/shell/hrShell';
+
+import {
+  COST_GROUPS,
+  fetchCostGroup,
+  fetchCostGroups,
+  type SalaryCostGroup,
+  type SalaryCostGroupSummary,
+} from '../groups/costGroups';
+import { firstOfMonth } from '../groups/groupEntries';
+import { storeMembership } from './storeAllocation';
+
+export interface MembershipState {
+  readonly search: string;
+  readonly groups: Loaded<readonly SalaryCostGroupSummary[]>;
+  readonly group: SalaryCostGroup | null;
+  readonly effectiveOn: string;
+  readonly share: string;
+  /** Typed amounts by truck id, for groups with fixed amounts. */
+  readonly amounts: Readonly<Record<string, string>>;
+  /** The summary that the user has reviewed. If the current summary differs, the user has to review again. */
+  readonly reviewed: string;
+}
+
+export interface MembershipViewModel extends ViewModel<MembershipState> {
+  find(search: string): void;
+  open(groupId: string, failure?: string): Promise<void>;
+  change(part: Partial<MembershipState>): void;
+  save(): Promise<boolean>;
+}
+
+const TYPING_MS = 200;
+export const WRONG_SHARE = 'Enter an employee share between 0 and 100, or leave it blank for a single group.';
+
+export function createMembershipViewModel(
+  token: string,
+  employeeId: string,
+  draft: { readonly share: string; readonly effectiveOn: string },
+  onMessage: HrMessage,
+): MembershipViewModel {
+  const first: MembershipState = {
+    search: '',
+    groups: LOADING,
+    group: null,
+    effectiveOn: draft.effectiveOn || firstOfMonth(),
+    share: draft.share,
+    amounts: {},
+    reviewed: '',
+  };
+  const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+  const { getState, setState } = viewModel.store;
+  const openings = createLatestGate();
+  let typing: ReturnType<typeof setTimeout> | undefined;
+  const readGroups = readInto<MembershipState, 'groups'>(viewModel, 'groups', {
+    of: [COST_GROUPS],
+    ask: () => withReadableError(fetchCostGroups(token, getState().search), 'Saved groups could not be loaded.'),
+  });
+
+  return {
+    ...viewModel,
+    find(search) {
+      // Typing another name deselects the group.
+      openings.close();
+      setState({ search, group: null, amounts: {}, reviewed: '' });
+      clearTimeout(typing);
+      typing = setTimeout(() => void readGroups(), TYPING_MS);
+    },
+    async open(groupId, failure = 'Could not open this allocation group.') {
+      clearTimeout(typing);
+      const mine = openings.enter();
+      setState({ group: null, amounts: {}, reviewed: '' });
+      try {
+        const group = await fetchCostGroup(token, groupId);
+        if (mine.current) setState({ group, search: group.name });
+      } catch (error) {
+        if (mine.current) onMessage(parseApiError(error, failure));
+      }
+    },
+    change: (part) => setState({ ...part, ...(part.amounts ? {} : { reviewed: '' }) }),
+    save: () =>
+      viewModel.press(
+        'save',
+        async () => {
+          const state = getState();
+          const { group } = state;
+          const pending = pendingMembership(state);
+          if (!group || !pending) throw new Error(WRONG_SHARE);
+          await storeMembership(token, employeeId, pending);
+          setState({ reviewed: '' });
+          return `${group.name} assigned. No expense or salary payment was created.`;
+        },
+        'Could not add this employee to the group. The group and share you entered were kept.',
+      ),
+  };
+}
+
+export function isValidShare(text: string): boolean {
+  const share = parseAmountInput(text);
+  return text.trim() === '' || (share > 0 && share <= 100);
+}
+
+/** Null if something is missing or invalid. */
+export function pendingMembership(state: MembershipState): PendingGroupMembership | null {
+  const { group, effectiveOn, share, amounts } = state;
+  if (!group || !isValidShare(share) || !hasAllAmounts(state)) return null;
+  return {
+    groupId: group.id,
+    groupName: group.name,
+    effectiveOn,
+    employeePercent: share.trim() ? parseAmountInput(share) : null,
+    fixedAmounts:
+      group.method === 'fixed'
+        ? group.trucks.map(({ truckId }) => ({ truckId, amount: parseAmountInput(amounts[truckId]) }))
+        : [],
+  };
+}
+
+export function hasAllAmounts({ group, amounts }: MembershipState): boolean {
+  if (group?.method !== 'fixed') return true;
+  const texts = group.trucks.map(({ truckId }) => amounts[truckId] ?? '');
+  return texts.length > 0 && texts.every((text) => text.trim() !== '' && parseAmountInput(text) >= 0);
+}
+
+export function membershipSummary({ group, share, effectiveOn }: MembershipState): string {
+  const to = `${group?.name}${share.trim() && ` at ${share.trim()}% employee share`}`;
+  return allocationChangeSummary('the current allocation', to, effectiveOn);
+}

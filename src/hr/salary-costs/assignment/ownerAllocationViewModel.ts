@@ -1,0 +1,78 @@
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import type { PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import type { OwnerPersonalLine } from '@/records/employees/workspaceRow';
+import { controlMonth } from '@/records/payroll/controlMonth';
+
+import type { AllocationOwner, OwnerEntries } from './ownerAllocation';
+import { fetchAllocationOwners, fetchOwnerLines, OWNER_ALLOCATIONS, storeOwnerAllocation } from './storeAllocation';
+
+interface OwnerAllocationState {
+  readonly owners: Loaded<readonly AllocationOwner[]>;
+  /** The amounts that truck owners already bear for this employee. */
+  readonly stored: Loaded<readonly OwnerPersonalLine[]>;
+  readonly entries: OwnerEntries;
+}
+
+interface OwnerAllocationViewModel extends ViewModel<OwnerAllocationState> {
+  change(part: Partial<OwnerEntries>): void;
+  /** Fills in the salary where the amounts are blank. */
+  proposeSalary(salary: number): void;
+  save(pending: PendingOwnerAllocation): Promise<boolean>;
+}
+
+export function createOwnerAllocationViewModel(
+  token: string,
+  employeeId: string,
+  onMessage: HrMessage,
+): OwnerAllocationViewModel {
+  const first: OwnerAllocationState = {
+    owners: LOADING,
+    stored: employeeId ? LOADING : ready([]),
+    entries: {
+      label: 'Salary',
+      componentAmount: '',
+      owner: { id: '', label: '' },
+      truck: { id: '', label: '' },
+      effectiveOn: controlMonth().start,
+      mode: 'amount',
+      amount: '',
+      share: '',
+    },
+  };
+  const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+  const { getState, setState } = viewModel.store;
+  readInto<OwnerAllocationState, 'owners'>(viewModel, 'owners', {
+    of: [`${OWNER_ALLOCATIONS}/owners`],
+    ask: () => fetchAllocationOwners(token),
+  });
+  if (employeeId) {
+    readInto<OwnerAllocationState, 'stored'>(viewModel, 'stored', {
+      of: ['/hr/employee-workspace'],
+      ask: () => fetchOwnerLines(token, employeeId),
+    });
+  }
+  const change = (part: Partial<OwnerEntries>) => setState(({ entries }) => ({ entries: { ...entries, ...part } }));
+  return {
+    ...viewModel,
+    change,
+    proposeSalary(salary) {
+      if (!(salary > 0)) return;
+      const { componentAmount, amount } = getState().entries;
+      const text = formatWholeAmountTyping(String(Math.round(salary)));
+      change({ componentAmount: componentAmount.trim() || text, amount: amount.trim() || text });
+    },
+    save: (pending) =>
+      viewModel.press(
+        'save',
+        async () => {
+          await storeOwnerAllocation(token, employeeId, pending);
+          return 'Truck owner personal expense saved. No payment was recorded and no bank or supplier balance was changed.';
+        },
+        'The allocation could not be saved.',
+      ),
+  };
+}

@@ -1,0 +1,105 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { controlMonth } from '@/records/payroll/controlMonth';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
+
+/** The server's answer, with its month, because the user may have chosen another one since. */
+interface MonthReply {
+  readonly month: string;
+  readonly reply: unknown;
+}
+
+export interface CostMonthState {
+  /** May be incomplete while the user types. */
+  readonly typed: string;
+  readonly read: Loaded<MonthReply>;
+  readonly reading: number;
+  readonly told: ShownMessage;
+}
+
+export interface CostMonthViewModel extends ViewModel<CostMonthState> {
+  /** Loads the month as soon as it is completely typed. */
+  typeMonth(text: string): void;
+  /** Reloads the typed month, or shows what is wrong with it. */
+  readTyped(): Promise<void>;
+  /** Returns the latest answer. Throws if loading fails. */
+  readAgain(): Promise<MonthReply>;
+}
+
+/** Where a card's figures come from. */
+export interface MonthSource {
+  /** Paths of the requests. After a change to one of them, the figures are reloaded. */
+  readonly of: readonly string[];
+  ask(token: string, month: string): Promise<unknown>;
+  readonly failure: string;
+}
+
+export const USE_WHOLE_MONTH = 'Use YYYY-MM for the payroll month.';
+
+/** A source with a single request. `name` is the query parameter for the month. */
+export function monthSource(path: string, name: string, failure: string): MonthSource {
+  return {
+    of: [path],
+    ask: (token, month) => fetchAuthedResource(`${path}?${new URLSearchParams({ [name]: month })}`, token),
+    failure,
+  };
+}
+
+export function createCostMonthViewModel(
+  token: string,
+  month: string,
+  { of, ask, failure }: MonthSource,
+): CostMonthViewModel {
+  let wanted = isWholeMonth(month) ? month : controlMonth().start.slice(0, 7);
+  const first: CostMonthState = { typed: wanted, read: LOADING, reading: 0, told: NOTHING_TOLD };
+  const viewModel = createViewModel(first, (text, isError) => setState({ told: { text, isError } }));
+  const { getState, setState } = viewModel.store;
+  const count = (by: number) => setState(({ reading }) => ({ reading: reading + by }));
+  const read = readInto<CostMonthState, 'read'>(viewModel, 'read', {
+    of,
+    async ask() {
+      const asked = wanted;
+      count(1);
+      try {
+        return { month: asked, reply: await withReadableError(ask(token, asked), failure) };
+      } finally {
+        count(-1);
+      }
+    },
+  });
+  return {
+    ...viewModel,
+    // Clears the old message first, so that screen readers also announce an identical new one.
+    press(...press) {
+      setState({ told: NOTHING_TOLD });
+      return viewModel.press(...press);
+    },
+    typeMonth(typed) {
+      setState({ typed });
+      if (!isWholeMonth(typed) || typed === wanted) return;
+      wanted = typed;
+      setState({ told: NOTHING_TOLD });
+      void read();
+    },
+    async readTyped() {
+      const { typed } = getState();
+      if (!isWholeMonth(typed)) return setState({ told: { text: USE_WHOLE_MONTH, isError: true } });
+      wanted = typed;
+      setState({ told: NOTHING_TOLD });
+      await read();
+    },
+    async readAgain() {
+      const now = await read();
+      if (now.status !== 'ready') throw new Error(now.message);
+      return now.value;
+    },
+  };
+}
+
+/** True if the figures on screen are up to date and belong to the typed month. */
+export function isOfTypedMonth({ typed, read, reading }: CostMonthState): boolean {
+  return read.status === 'ready' && read.value.month === typed && reading === 0;
+}

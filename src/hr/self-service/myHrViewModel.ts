@@ -1,0 +1,148 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { ownerOf } from '@/core/requests/storedDraft';
+import type { TypedRequest } from '@/core/requests/typedRequest';
+import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
+import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
+import { receiveDestinationReady } from '@/records/payouts/receiveDestination';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import { hrWordsInSwahili } from './hrWords';
+import { type MyHrWorkspace, readMyHrWorkspace } from './myHr';
+import { type HrPayRequest, readPayRequest } from './payRequest';
+import { PAY_REQUESTS, type PayDraft, typedPayRequest } from './typedPayRequest';
+import { wholeShillings } from './wholeShillings';
+
+export interface MyHrState {
+  readonly workspace: Loaded<MyHrWorkspace>;
+  readonly requests: Loaded<readonly HrPayRequest[]>;
+}
+
+export interface MyHrViewModel extends ViewModel<MyHrState> {
+  readonly request: TypedRequest<PayDraft>;
+  submit(t: DriverText): Promise<void>;
+}
+
+const WORKSPACE = '/hr/me/workspace';
+
+/**
+ * The user's own HR records, with a form to request an advance or salary. If `asksForDestination` is true, an advance
+ * needs a destination for the money.
+ */
+export function createMyHrViewModel(
+  token: string,
+  asksForDestination: boolean,
+  tellInLine?: TellInLine,
+): MyHrViewModel {
+  const viewModel = createViewModel<MyHrState>({ workspace: LOADING, requests: LOADING }, tellInLine);
+  const { getState } = viewModel.store;
+  const request = typedPayRequest(token);
+
+  // Load failures are shown next to the missing data, not in the line that reports presses.
+  const readWorkspace = readInto(viewModel, 'workspace', {
+    of: [WORKSPACE],
+    ask: loadWithoutBlocking(
+      async (options) =>
+        readMyHrWorkspace(
+          await withReadableError(fetchAuthedResource(WORKSPACE, token, options), 'My HR could not be loaded.'),
+        ),
+      () => void readWorkspace(),
+    ),
+  });
+  const askForRequests = loadWithoutBlocking(
+    async (options) => {
+      const asked = fetchAuthedResource(PAY_REQUESTS, token, options);
+      return normalizeApiListResponse(await withReadableError(asked, "Couldn't load your requests.")).map(
+        readPayRequest,
+      );
+    },
+    () => void readRequests(),
+  );
+  const readRequests = readInto(viewModel, 'requests', {
+    of: [PAY_REQUESTS],
+    async ask() {
+      const requests = await askForRequests();
+      await request.hear(ownOf(requests), lineOf);
+      return requests;
+    },
+  });
+
+  /** HR users get everybody's requests. Some servers leave out `requestedBy` in an employee's own requests. */
+  function ownOf(requests: readonly HrPayRequest[]) {
+    const isOwn = ({ requestedBy }: HrPayRequest) => ['', ownerOf(token)].includes(requestedBy);
+    return requests.filter(isOwn).map(({ id, kind, amount, reason }) => ({ id, content: { kind, amount, reason } }));
+  }
+
+  /** Why the request can't be sent yet. Null if it can. */
+  function refusal({ kind, destination, amount }: PayDraft): TextPair | null {
+    const { value } = getState().workspace;
+    if (!value) {
+      return [
+        'Ombi halikutumwa, kwa sababu hatukuweza kufungua taarifa zako za HR. Ulichoandika kimehifadhiwa. Bonyeza tena.',
+        'My HR could not be loaded.',
+      ];
+    }
+    if (!value.employee?.id) {
+      return [
+        'HR bado haijaunganisha akaunti yako na rekodi yako ya mfanyakazi. Piga simu ofisini.',
+        'Your user is not linked to an HR employee.',
+      ];
+    }
+    if (Number.isNaN(parseAmountInput(amount))) return ['Andika kiasi kwa tarakimu, kama 50,000.', UNREADABLE_AMOUNT];
+    if (asksForDestination && kind === 'advance' && !receiveDestinationReady(destination)) {
+      return ['Kwanza chagua utapokea pesa wapi.', 'Choose where to receive money. Cash is not assumed.'];
+    }
+    return null;
+  }
+
+  return {
+    ...viewModel,
+    request,
+    async submit(t) {
+      const { draft } = request.store.getState();
+      const refused = refusal(draft);
+      if (refused) return request.refuse(refused);
+      const lacks = lacking(draft, t);
+      if (Object.keys(lacks).length > 0) request.refuse(['', ''], lacks);
+      else {
+        const place = { hr_employee_id: getState().workspace.value?.employee?.id };
+        await request.send(
+          place,
+          {
+            now: () => {
+              const { requests } = getState();
+              return requests.status === 'ready' ? ownOf(requests.value) : null;
+            },
+            readAgain: () => waitUntilLoaded(viewModel.store, 'requests', readRequests),
+            lineOf,
+          },
+          t,
+        );
+      }
+      if (Object.keys(request.store.getState().errors).length > 0) refusedFields.tell();
+    },
+  };
+}
+
+function lineOf({ kind, amount, reason }: JsonRecord, t: DriverText): string {
+  const what = fieldText(kind);
+  return what && joinFilled([t(hrWordsInSwahili(what), what), wholeShillings(amount), fieldText(reason)], ' · ');
+}
+
+/** Error messages for the fields that have to be filled in. */
+function lacking({ amount, reason }: PayDraft, t: DriverText): Readonly<Record<string, string>> {
+  return {
+    ...(!(Number(parseAmountInput(amount)) > 0) && {
+      amount: t('Andika kiasi unachoomba.', 'Enter the amount you need.'),
+    }),
+    ...(!reason.trim() && { reason: t('Andika sababu.', 'Enter a reason.') }),
+  };
+}

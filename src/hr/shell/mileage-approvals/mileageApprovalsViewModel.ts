@@ -1,0 +1,44 @@
+import { LOADING } from '@/core/actions/loaded';
+import type { ViewModel } from '@/core/view-models/viewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
+import { createMileageApprovalsCore, type MileageApprovalsState } from './mileageApprovalsCore';
+import { createMileageDecisions } from './mileageDecisions';
+import type { MileageRequest, MileageStatus } from './mileageRequests';
+import { createMileagePayment } from './payMileage';
+
+export interface MileageApprovalsViewModel extends ViewModel<MileageApprovalsState> {
+  show(status: MileageStatus): Promise<void>;
+  follow(requestId: string): Promise<void>;
+  approve(request: MileageRequest): Promise<void>;
+  /**
+   * The first press opens the fields that the decision needs. The second one sends it. `changeSupplier` works the same
+   * way.
+   */
+  reject(request: MileageRequest): Promise<void>;
+  changeSupplier(request: MileageRequest): Promise<void>;
+  openPayment(request: MileageRequest): Promise<void>;
+  pay(): Promise<boolean>;
+}
+
+export function createMileageApprovalsViewModel(
+  token: string,
+  first: Pick<MileageApprovalsState, 'status' | 'noticedId'>,
+  tellInLine: TellInLine,
+): MileageApprovalsViewModel {
+  const core = createMileageApprovalsCore(token, first, tellInLine);
+  const { viewModel, readRequests } = core;
+  const { setState } = viewModel.store;
+  return {
+    ...viewModel,
+    ...createMileageDecisions(core),
+    ...createMileagePayment(core),
+    async show(status) {
+      setState({ status, noticedId: '', requests: LOADING });
+      await readRequests();
+    },
+    async follow(noticedId) {
+      setState({ noticedId });
+      await readRequests();
+    },
+  };
+}

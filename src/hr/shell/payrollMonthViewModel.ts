@@ -1,0 +1,69 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { unclearStepWords } from '@/core/http/takeStep';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
+import { type PayrollApprovalStep, payrollApprovalStep, payrollStatusLabel } from '@/records/payroll/payrollStatus';
+import { takePeriodStep } from '@/records/payroll/periodStep';
+
+import { HR_REQUEST_FAILED } from './hrShell';
+import { type PayrollMonthSummary, readPayrollMonthSummary } from './payrollMonthSummary';
+
+interface PayrollMonthState {
+  readonly summary: Loaded<PayrollMonthSummary>;
+  /** The approval that the user is asked to confirm. */
+  readonly pending: PayrollApprovalStep['next'] | null;
+}
+
+export interface PayrollMonthViewModel extends ViewModel<PayrollMonthState> {
+  readSummary(): Promise<Loaded<PayrollMonthSummary>>;
+  /** Carries out the confirmed approval, if it is still possible. */
+  confirm(): Promise<void>;
+}
+
+const DONE = {
+  reviewed: 'Payroll marked reviewed. Approve it before recording a payment.',
+  approved: 'Payroll approved. A salary payment can now be recorded.',
+} as const;
+
+/** Each month needs its own view model. */
+export function createPayrollMonthViewModel(
+  token: string,
+  { periodStart, periodEnd, label }: PayrollMonthPeriod,
+  tellInLine: TellInLine,
+): PayrollMonthViewModel {
+  const viewModel = createViewModel<PayrollMonthState>({ summary: LOADING, pending: null }, tellInLine);
+  const days = new URLSearchParams({ period_start: periodStart, period_end: periodEnd });
+  const ask = async () => readPayrollMonthSummary(await fetchAuthedResource(`/hr/payroll/summary?${days}`, token));
+  const readSummary = readInto(viewModel, 'summary', { of: ['/hr/payroll/summary'], ask });
+
+  return {
+    ...viewModel,
+    readSummary,
+    async confirm() {
+      await viewModel.press(
+        'approval',
+        async () => {
+          const { summary, pending } = viewModel.store.getState();
+          const step = offeredStep(summary.value);
+          if (!step || step.next !== pending) return undefined;
+          const periodId = summary.value?.periodId ?? '';
+          const end = await takePeriodStep(token, { periodId, step, label }, ask);
+          viewModel.store.setState({ pending: null });
+          if (end.status === 'unclear') {
+            throw new Error(unclearStepWords(end, payrollStatusLabel(end.now.periodStatus)));
+          }
+          return DONE[step.next];
+        },
+        HR_REQUEST_FAILED,
+      );
+    },
+  };
+}
+
+/** The next approval for this month. Null if there is none, or if the summary hasn't loaded. */
+export function offeredStep(summary: PayrollMonthSummary | undefined): PayrollApprovalStep | null {
+  return summary?.periodId ? payrollApprovalStep(summary.periodStatus, summary.lines) : null;
+}

@@ -1,0 +1,120 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { readInto } from '@/core/view-models/readInto';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { SELCOM_PEM_FILE_ACCEPT } from '@/platform/browserFilePicker';
+import { readChosenFile } from '@/platform/chosenTextFile';
+
+import { readPemUpload } from './pemUpload';
+import { readAuditLines, readSelcomStatus, type SelcomStatus } from './selcomStatus';
+import {
+  isSameCredential,
+  NO_CREDENTIAL,
+  type SelcomStep,
+  stepBody,
+  stepKind,
+  stepWords,
+  type TypedCredential,
+} from './selcomSteps';
+
+export interface SelcomState {
+  readonly status: Loaded<SelcomStatus>;
+  readonly audit: Loaded<readonly string[]>;
+  readonly password: string;
+  readonly typed: TypedCredential;
+  readonly tested: TypedCredential;
+  readonly pemName: string;
+  readonly pemError: string;
+  /** Message about the last step. */
+  readonly result: string;
+  readonly lastKind: string;
+  /** The last step is unconfirmed, and the status hasn't been reloaded since. */
+  readonly isUnclear: boolean;
+}
+
+export interface SelcomViewModel extends ViewModel<SelcomState> {
+  run(step: SelcomStep): Promise<void>;
+  choosePem(): Promise<void>;
+}
+
+const SELCOM = '/settings/integrations/selcom';
+
+export function createSelcomViewModel(token: string): SelcomViewModel {
+  const first: SelcomState = {
+    status: LOADING,
+    audit: LOADING,
+    password: '',
+    typed: NO_CREDENTIAL,
+    tested: NO_CREDENTIAL,
+    pemName: '',
+    pemError: '',
+    result: '',
+    lastKind: '',
+    isUnclear: false,
+  };
+  const viewModel = createViewModel(first, (result) => setState({ result }));
+  const { getState, setState } = viewModel.store;
+  const chosenFile = createLatestGate();
+
+  readInto(viewModel, 'status', {
+    of: [SELCOM],
+    async ask() {
+      const status = readSelcomStatus(await fetchAuthedResource(SELCOM, token));
+      setState({ isUnclear: false });
+      return status;
+    },
+    failure: 'Could not load Selcom integration status.',
+  });
+  readInto(viewModel, 'audit', {
+    of: [`${SELCOM}/audit`],
+    ask: async () => readAuditLines(await fetchAuthedResource(`${SELCOM}/audit`, token)),
+  });
+
+  /** Clears the credential that was sent from the form, but not one typed in the meantime. */
+  function forget(sent: TypedCredential): void {
+    const { typed } = getState();
+    setState({ tested: NO_CREDENTIAL, ...(isSameCredential(typed, sent) && { typed: NO_CREDENTIAL, pemName: '' }) });
+  }
+
+  return {
+    ...viewModel,
+
+    async run(step) {
+      const { password, typed } = getState();
+      await viewModel.press(
+        'step',
+        async () => {
+          const reply = await mutateAuthedResource('POST', `${SELCOM}/${step}`, token, stepBody(password, typed));
+          if (step !== 'test') forget(typed);
+          else if (isJsonRecord(reply) && reply.can_activate === true) setState({ tested: typed });
+          setState({ lastKind: stepKind(reply) });
+          return stepWords(step, reply);
+        },
+        (error) => {
+          if (!isUnclearWriteError(error)) return parseApiError(error, 'Selcom credentials were not changed.');
+          setState({ isUnclear: true });
+          return "We don't know whether this step was saved. Check the status before you continue.";
+        },
+        step,
+      );
+    },
+
+    async choosePem() {
+      const pass = chosenFile.enter();
+      setState({ pemError: '' });
+      await readChosenFile(SELCOM_PEM_FILE_ACCEPT, async (file) => {
+        if (!pass.current) return;
+        // The old key must not be sent under the new file's name.
+        setState({ typed: { ...getState().typed, pem: '' }, pemName: file.name || 'private.pem' });
+        const pem = await readPemUpload(file).catch(() => null);
+        if (!pass.current) return;
+        if (pem) setState({ typed: { ...getState().typed, pem: pem.text }, pemError: pem.error });
+        else setState({ pemName: '', pemError: "Couldn't read this file. Choose it again." });
+      }).catch(() => setState({ pemError: "Couldn't open the file chooser. Try again." }));
+    },
+  };
+}
