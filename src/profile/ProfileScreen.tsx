@@ -56,12 +56,12 @@ function Profile({ token, user, onOpen }: ProfileProps) {
   const { currentRole, refreshProfile } = useAuth();
   const [deviceSignIn, readDeviceSignIn] = useDeviceSignIn();
   const isOnView = useOnView();
-  const readAgain = useEffectEvent(() => {
+  const reload = useEffectEvent(() => {
     void refreshProfile();
     void readDeviceSignIn();
   });
   useEffect(() => {
-    if (isOnView) readAgain();
+    if (isOnView) reload();
   }, [isOnView]);
   const role = currentRole || user.role_name || user.role;
   return (

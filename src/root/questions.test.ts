@@ -121,13 +121,13 @@ it.each<readonly [question: string, press: Press]>([
   ['Fix extra payment', onRow('/suppliers', fixExpenseOverpayment, OVERPAID)],
   [
     'Fix all selected',
-    onRow('/suppliers', (list, _row, readAgain) => {
+    onRow('/suppliers', (list, _row, reload) => {
       list.write(supplierLedgerSlice, { ledgers: { s1: { ...ledgerOf(list, 's1'), rows: [OVERPAID] } } });
       selectOverpaidExpenses(list, [OVERPAID]);
-      return fixSelectedOverpayments(list, 's1', readAgain);
+      return fixSelectedOverpayments(list, 's1', reload);
     }),
   ],
-  ['Funga trip', onRow('/suppliers', (list, _row, readAgain) => closeSupplierTrip(list, 't1', readAgain))],
+  ['Funga trip', onRow('/suppliers', (list, _row, reload) => closeSupplierTrip(list, 't1', reload))],
   ['Delete Invoice', onRow('/invoices', removeInvoice)],
   ['Delete Expense', onRow('/expenses', deleteListedExpense)],
   ['Delete indirect expense', onRow('/monthly-expenses', deleteMonthlyExpense)],

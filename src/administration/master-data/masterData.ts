@@ -203,7 +203,7 @@ export const startMasterDataEdit: RowAction = (list, row) => {
   });
 };
 
-export const saveMasterDataEdit: RowAction = (list, row, readAgain) => {
+export const saveMasterDataEdit: RowAction = (list, row, reload) => {
   const { title, inSentence, endpoint, flags, fieldNames } = namesOf(list);
   const id = genericRecordId(row);
   const form = masterDataForms.at(list, id);
@@ -219,20 +219,20 @@ export const saveMasterDataEdit: RowAction = (list, row, readAgain) => {
   void sendCorrection(list, changes, {
     form,
     fieldNames,
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('PUT', `${endpoint}${apiPath`/${id}`}`, token, changes),
     success: () => ['Success', `${title} updated successfully.`],
     failure: ['Update failed', `Failed to update ${inSentence}.`],
   });
 };
 
-export const deleteMasterDataRecord: RowAction = async (list, row, readAgain) => {
+export const deleteMasterDataRecord: RowAction = async (list, row, reload) => {
   const { title, inSentence, endpoint } = namesOf(list);
   const id = genericRecordId(row);
   const options = { confirmText: 'Delete', destructive: true };
   if (!id || !(await confirmAction(`Delete ${title}`, `Delete this ${inSentence}?`, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', `${endpoint}${apiPath`/${id}`}`, token),
     saved: () => list.removeRows([id]),
     success: () => ['Success', `${title} deleted successfully.`],
@@ -240,7 +240,7 @@ export const deleteMasterDataRecord: RowAction = async (list, row, readAgain) =>
   });
 };
 
-export const toggleMasterDataStatus: RowAction = (list, row, readAgain) => {
+export const toggleMasterDataStatus: RowAction = (list, row, reload) => {
   const { title, inSentence, endpoint, flags } = namesOf(list);
   const id = genericRecordId(row);
   if (!id) return;
@@ -249,7 +249,7 @@ export const toggleMasterDataStatus: RowAction = (list, row, readAgain) => {
     mutateAuthedResource('PUT', `${endpoint}/${place}${apiPath`/${id}`}`, token, {});
   if (masterDataList(flags) === '/payment-types') {
     void sendForm(list, {
-      readAgain,
+      reload,
       failure,
       // This address switches a payment type's status in both directions.
       send: (token) => put(token, 'activate'),
@@ -259,7 +259,7 @@ export const toggleMasterDataStatus: RowAction = (list, row, readAgain) => {
   }
   const status = isActive(row) ? 'inactive' : 'active';
   void sendForm(list, {
-    readAgain,
+    reload,
     failure,
     async send(token) {
       const body = { status, is_active: status === 'active' ? 1 : 0 };

@@ -157,7 +157,7 @@ export const toggleUserEdit: RowAction = (list, user) => {
   form.open(formOf(user));
 };
 
-export const saveUserEdit: RowAction = (list, user, readAgain) => {
+export const saveUserEdit: RowAction = (list, user, reload) => {
   const id = genericRecordId(user);
   const form = userForms.at(list, id);
   const { isOpen, opened, draft } = form.state;
@@ -166,7 +166,7 @@ export const saveUserEdit: RowAction = (list, user, readAgain) => {
   const changes = changedFields(userFields(opened), userFields(draft));
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     async send(token) {
       const latest = formOf(await loadLatestRow(token, '/users', user, genericRecordId));
       const corrected = draftOverLatest(form, latest, {
@@ -207,7 +207,7 @@ export function isActiveUser({ status }: Row): boolean {
   return fieldText(status).toLowerCase() === 'active';
 }
 
-export const toggleUserActive: RowAction = async (list, user, readAgain) => {
+export const toggleUserActive: RowAction = async (list, user, reload) => {
   const id = genericRecordId(user);
   const [verb, path] = isActiveUser(user)
     ? (['Deactivate', apiPath`/users/deactivate/${id}`] as const)
@@ -215,7 +215,7 @@ export const toggleUserActive: RowAction = async (list, user, readAgain) => {
   const options = { confirmText: verb, destructive: verb === 'Deactivate' };
   if (!id || !(await confirmAction(`${verb} user`, `${verb} this user?`, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('PUT', path, token, {}),
     success: () => ['Success', `User ${verb.toLowerCase()}d.`],
     failure: ['Failed', 'Could not update user status.'],
@@ -249,7 +249,7 @@ export const saveUserPassword: RowAction = (list, user) => {
   void sendForm(list, {
     form,
     // The list doesn't show passwords, so nobody waits for it to reload.
-    readAgain: async () => list.reloadSoon(),
+    reload: async () => list.reloadSoon(),
     send: (token) => setUserPasswordApi(token, id, password),
     saved: () => note(list, id, 'success', 'Password updated.'),
     success: () => ['Success', 'Password updated.'],

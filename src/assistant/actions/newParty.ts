@@ -63,11 +63,11 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   const { path, nameField, label, content } = formOf(action);
   const name = action.name.trim();
   let rows: readonly JsonRecord[] = [];
-  const readAgain = async () => {
+  const reload = async () => {
     rows = await readList(path, token);
   };
   const posted = await confirmAndPost({ token, id: submissionOf(action) }, async ({ book }) => {
-    await readAgain();
+    await reload();
     return book(`${label} ${name}`, async (form) => {
       const stored = await storeOnce(
         token,
@@ -75,7 +75,7 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
         {
           alike: (sent) => rows.filter((row) => comparable(row[nameField]) === comparable(sent[nameField])),
           idOf: (row) => firstFilledText(row, ID),
-          readAgain,
+          reload,
         },
       );
       const record = stored.status === 'found' ? stored.row : stored.answer;

@@ -80,7 +80,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
               role="button"
               aria-label="Listen to this reply"
               style={styles.action}
-              onPress={() => void voice?.readAgain(message.text)}
+              onPress={() => void voice?.reload(message.text)}
             >
               <Text style={[styles.small, styles.copy]}>Sikiliza</Text>
             </Pressable>

@@ -44,7 +44,7 @@ export interface VoiceSession {
   expectReply(): void;
   /** Reads a reply aloud if the user wants that. `force` reads it in any case. Resolves at the end of the reading. */
   speakReply(text: string, options?: { readonly force?: boolean }): Promise<void>;
-  readAgain(text: string): Promise<void>;
+  reload(text: string): Promise<void>;
   interruptSpeaking(): void;
   /** Call this when a reply is shown that won't be read aloud. */
   markReplyReady(): void;
@@ -279,7 +279,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
       awaitsReply = false;
       await read(text);
     },
-    readAgain: read,
+    reload: read,
     interruptSpeaking() {
       void stopSpeakingAsync();
       rest('speaking');

@@ -36,18 +36,18 @@ export async function bookListed(
   const { form, content } = submission;
   const isRepeat = openSubmissions().some((open) => open.form === form);
   let rows: readonly JsonRecord[] = [];
-  const readAgain = async () => {
+  const reload = async () => {
     rows = await read();
   };
   const isAlike = (row: JsonRecord, sent: JsonRecord) => isWhatWasSent(factsOf(row), sent);
   try {
-    await readAgain();
+    await reload();
   } catch (error) {
     if (isRepeat) throw asUnclearWrite(error);
     throw new Error(`Nothing was recorded, because we couldn't load the ${name}. ${parseApiError(error, '')}`.trim());
   }
   const alike = (sent: JsonRecord) => rows.filter((row) => isAlike(row, sent));
-  const stored = await storeOnce(token, { ...submission, mayComeLate: true }, { alike, idOf, readAgain });
+  const stored = await storeOnce(token, { ...submission, mayComeLate: true }, { alike, idOf, reload });
   if (stored.status === 'stored') {
     return { record: isJsonRecord(stored.answer) ? stored.answer : {}, isRepeat, isEarlier: false };
   }

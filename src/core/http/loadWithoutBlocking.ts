@@ -26,11 +26,11 @@ writesOver.add(() => {
 
 /**
  * Loads data on slow connections. After ten seconds it fails with `STILL_READING`, so that the screen can open, but the
- * request goes on. When the answer arrives, `readAgain` is called, and the next load returns it.
+ * request goes on. When the answer arrives, `reload` is called, and the next load returns it.
  */
 export function loadWithoutBlocking<T>(
   ask: (options: ReadOptions) => Promise<T>,
-  readAgain: () => unknown,
+  reload: () => unknown,
 ): () => Promise<T> {
   let open: readonly Question<T>[] = [];
   let late: Promise<T> | undefined;
@@ -62,7 +62,7 @@ export function loadWithoutBlocking<T>(
       keepOnly([]);
       if (!isLate) return;
       late = answer;
-      void readAgain();
+      void reload();
     };
     answer.then(hear, hear);
     const patience = new AbortController();

@@ -11,7 +11,7 @@ export interface Lookup<Row> {
   alike(content: JsonRecord): readonly Row[];
   idOf(row: Row): string;
   /** Reloads the records. Throws if they can't be loaded. */
-  readAgain(): Promise<unknown>;
+  reload(): Promise<unknown>;
 }
 
 /** The record already exists, with the values of this try or of an earlier one. */
@@ -105,14 +105,14 @@ export async function hearForm<Row>(
 export async function storeOnce<Row>(
   token: string,
   submission: Submission & { readonly form: string },
-  { alike, idOf, readAgain }: Lookup<Row>,
+  { alike, idOf, reload }: Lookup<Row>,
 ): Promise<Stored<Row>> {
   const { content } = submission;
   const find = (open: OpenSubmission) => foundAs(open, storedForm(content), { alike, idOf });
 
   const earlier = await earlierTry(submission);
   if (earlier) {
-    await readAgain();
+    await reload();
     const found = await find(earlier);
     if (found) return found;
     if (earlier.mayComeLate && isAwaited(earlier)) throw submissionFailure({ status: 'unknown', open: earlier });
@@ -126,14 +126,14 @@ export async function storeOnce<Row>(
     case 'booked before': {
       const found =
         earlier &&
-        (await readAgain().then(
+        (await reload().then(
           () => find(earlier),
           () => undefined,
         ));
       return { status: 'found', row: found?.row, isAsSent: false };
     }
     case 'unknown': {
-      const isRead = await readAgain().then(
+      const isRead = await reload().then(
         () => true,
         () => false,
       );

@@ -40,14 +40,14 @@ export type StepEnd<Now> =
   | { readonly status: 'unclear'; readonly title: string; readonly now: Now };
 
 /**
- * Sends a step. If it stays unconfirmed, nothing else can be done with the record before `readAgain` has reloaded it.
+ * Sends a step. If it stays unconfirmed, nothing else can be done with the record before `reload` has reloaded it.
  * Throws if the step is refused or loading fails. Steps that move money need `isDone`: they stay blocked until the
  * record shows the result or two minutes have passed.
  */
 export async function takeStep<Now>(
   token: string,
   { record, path, method = 'POST', body = {}, title, key, timeoutMs }: Step,
-  readAgain: () => Promise<Now>,
+  reload: () => Promise<Now>,
   isDone?: (now: Now) => boolean,
 ): Promise<StepEnd<Now>> {
   const outcome = await submitOnce(token, {
@@ -67,14 +67,14 @@ export async function takeStep<Now>(
   const { open } = outcome;
   if (open.resend !== 'once read') throw submissionFailure(outcome);
   if (outcome.status === 'held' && isAwaited(open) && !isDone) throw awaited(open);
-  const now = await readAgain().catch(() => {
+  const now = await reload().catch(() => {
     throw new UnsettledStep(
       'unread',
       `${open.title} wasn't confirmed, and we couldn't check whether it was saved. Try again in a moment.`,
     );
   });
   if (isDone && !isDone(now) && isAwaited(open)) {
-    if (outcome.status === 'unknown') void lookOn(open, async () => isDone(await readAgain()));
+    if (outcome.status === 'unknown') void lookOn(open, async () => isDone(await reload()));
     throw awaited(open);
   }
   await closeSubmission(open.key);

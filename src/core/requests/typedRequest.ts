@@ -40,7 +40,7 @@ export interface OwnRequests {
   /** Null if loading failed. */
   now(): readonly OwnRequest[] | null;
   /** Throws if loading fails. */
-  readAgain(): Promise<unknown>;
+  reload(): Promise<unknown>;
   /** Describes a request in one line, so that users can compare it with what they have typed. */
   lineOf(content: JsonRecord, t: DriverText): string;
 }
@@ -152,8 +152,8 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
     const content = { ...place, ...kind.contentOf(draft) };
     let isOut = false;
     let isFresh = false;
-    const readAgain = async () => {
-      if (!isFresh) await own.readAgain();
+    const reload = async () => {
+      if (!isFresh) await own.reload();
       isFresh = true;
     };
     const send = (once: KeyedOnce) => {
@@ -161,10 +161,10 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
       isFresh = false;
       return mutateAuthedResource('POST', kind.path, token, content, { ...once, max429Retries: 0 });
     };
-    const lookup = { ...lookupIn(() => own.now() ?? []), readAgain };
+    const lookup = { ...lookupIn(() => own.now() ?? []), reload };
     try {
       // Without the earlier requests, one of them could be taken for the new one.
-      if (!own.now()) await readAgain();
+      if (!own.now()) await reload();
       for (;;) {
         if (earlier && !(await isAnother(lineOf(earlier, t), t))) {
           const stays = earlier;

@@ -17,10 +17,10 @@ function pay(answer: object = { data: {} }): Promise<unknown> {
 }
 
 function follow() {
-  const readAgain = jest.fn();
-  const followed = createFollowedReads(() => ['/suppliers'], readAgain);
+  const reload = jest.fn();
+  const followed = createFollowedReads(() => ['/suppliers'], reload);
   const stop = followed.start();
-  return { ...followed, stop, reads: () => readAgain.mock.calls.length };
+  return { ...followed, stop, reads: () => reload.mock.calls.length };
 }
 
 it('reloads once after the last of many payments, and after a refusal that shows an old record', async () => {

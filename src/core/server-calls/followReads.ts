@@ -65,10 +65,10 @@ export interface FollowedReads {
 }
 
 /**
- * Calls `readAgain` when these answers are outdated: after the last of several writes while they are on view, otherwise
+ * Calls `reload` when these answers are outdated: after the last of several writes while they are on view, otherwise
  * when they come back on view.
  */
-export function createFollowedReads(addresses: () => readonly string[], readAgain: () => void): FollowedReads {
+export function createFollowedReads(addresses: () => readonly string[], reload: () => void): FollowedReads {
   let isOld = false;
   let isOnView = true;
   let readAt = Date.now();
@@ -82,7 +82,7 @@ export function createFollowedReads(addresses: () => readonly string[], readAgai
   function readWhatIsOld(): void {
     if (!isOld || !isOnView || foregroundState() === 'background') return;
     begin();
-    readAgain();
+    reload();
   }
 
   function comeBack(): void {

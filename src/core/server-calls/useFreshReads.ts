@@ -15,14 +15,14 @@ export function useFreshReads(addresses: readonly string[], read: (isAgain: bool
   const begin = useEffectEvent(() => {
     const reads = createFollowedReads(
       () => addresses,
-      () => readAgain(),
+      () => reload(),
     );
     reads.show(isOnView);
     followed.current = reads;
     read(false);
     return reads.start();
   });
-  const readAgain = useEffectEvent(() => read(true));
+  const reload = useEffectEvent(() => read(true));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another subject is read anew
   useEffect(() => begin(), [subject]);
   useEffect(() => followed.current?.show(isOnView), [isOnView]);

@@ -3,8 +3,8 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { LOADING, type Loaded } from '../actions/loaded';
 import { fetchAuthedResource } from '../http/authedCalls';
+import { autoLoadField } from './autoLoadField';
 import { postOnce } from './postOnce';
-import { readInto } from './readInto';
 import { createViewModel } from './viewModel';
 
 interface TyreState {
@@ -18,13 +18,13 @@ function openViewModel() {
   const line = jest.fn();
   const first: TyreState = { tyres: LOADING };
   const viewModel = createViewModel(first, line);
-  readInto(viewModel, 'tyres', {
-    of: ['/tyres'],
-    ask: () => fetchAuthedResource('/tyres', 'token'),
+  autoLoadField(viewModel, 'tyres', {
+    dependsOn: ['/tyres'],
+    load: () => fetchAuthedResource('/tyres', 'token'),
     failure: 'No tyres.',
   });
   const store = (serial: string) =>
-    viewModel.press('tyre', async () => `Stored ${await postOnce('token', '/tyres', { serial })}.`, 'Not stored.');
+    viewModel.runAction('tyre', async () => `Stored ${await postOnce('token', '/tyres', { serial })}.`, 'Not stored.');
   return { viewModel, line, store, tyres: () => viewModel.store.getState().tyres };
 }
 
@@ -60,7 +60,7 @@ it('shows what a press has changed before the next one, also when that is read w
     await new Promise((resolve) => setTimeout(resolve, 1000));
     return 'Stored.';
   };
-  await fastForward(viewModel.press('tyre', work, 'Not stored.'));
+  await fastForward(viewModel.runAction('tyre', work, 'Not stored.'));
   expect([tyres().value, sentRequests.filter(({ method }) => method === 'GET').length]).toEqual([1, 2]);
   stop();
 });
@@ -103,9 +103,9 @@ it('shows the newest answer, whichever comes last', async () => {
   const answers: ((value: number) => void)[] = [];
   const first: { readonly tyres: Loaded<number> } = { tyres: LOADING };
   const viewModel = createViewModel(first);
-  const read = readInto(viewModel, 'tyres', {
-    of: ['/tyres'],
-    ask: () => new Promise((resolve) => answers.push(resolve)),
+  const read = autoLoadField(viewModel, 'tyres', {
+    dependsOn: ['/tyres'],
+    load: () => new Promise((resolve) => answers.push(resolve)),
   });
   const reads = [read(), read()];
   answers[1]?.(2);

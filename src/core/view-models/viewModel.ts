@@ -5,16 +5,16 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { showAlert } from '@/platform/dialogs';
 
-import { createViewModelReads, type TellInLine, type ViewModelReads } from './viewModelReads';
+import { createViewModelReads, type ShowInlineMessage, type ViewModelReads } from './viewModelReads';
 
-/** What the user is told after a press: a sentence, or a title and a sentence for a dialog. */
-export type Words = string | readonly [title: string, sentence: string];
+/** Tells the user how an action ended: a sentence, or a title and a sentence for a dialog. */
+export type ActionMessage = string | readonly [title: string, sentence: string];
 
 /** Used if the server gives no reason. A function returns the whole text itself. */
-type Failure = Words | ((error: unknown) => Words | undefined);
+type Failure = ActionMessage | ((error: unknown) => ActionMessage | undefined);
 
 interface Busy {
-  /** The subjects that are being worked on, each with the button that was pressed. */
+  /** The keys of the running actions, each with the button that was pressed. */
   readonly busy: ReadonlyMap<string, string>;
 }
 
@@ -23,20 +23,31 @@ export type ViewModelState<State> = State & Busy;
 /** The state of one screen, with what its user has typed, and the actions on it. */
 export interface ViewModel<State> {
   readonly store: StoreApi<ViewModelState<State>>;
-  /** `readInto` adds the fields that come from the server, `useViewModel` keeps them up to date. */
+  /** `autoLoadField` adds the fields that come from the server, `useAutoReload` keeps them up to date. */
   readonly reads: ViewModelReads;
   load(): Promise<void>;
   /**
-   * Runs the action of a button, unless another one on the same `subject` is running. Then tells the user what `work`
-   * returned, or why it failed, and reloads what has changed. Returns true after a success.
+   * Runs the action of a button, unless another one with the same `busyKey` is running. Then shows the message that
+   * `work` returns, or why it failed, and reloads what has changed. Returns true after a success.
    */
-  press(subject: string, work: () => Promise<Words | undefined>, failure: Failure, button?: string): Promise<boolean>;
+  runAction(
+    busyKey: string,
+    work: () => Promise<ActionMessage | undefined>,
+    failure: Failure,
+    button?: string,
+  ): Promise<boolean>;
 }
 
-/** Pass `tellInLine` if the screen has a line for the result of the last press. Otherwise dialogs show the results. */
-export function createViewModel<State extends object>(first: State, tellInLine?: TellInLine): ViewModel<State> {
+/**
+ * Pass `showInlineMessage` if the screen has a line for the result of the last press. Otherwise dialogs show the
+ * results.
+ */
+export function createViewModel<State extends object>(
+  first: State,
+  showInlineMessage?: ShowInlineMessage,
+): ViewModel<State> {
   const store: ViewModel<State>['store'] = createStore(() => ({ ...first, busy: new Map() }));
-  const reads = createViewModelReads(tellInLine);
+  const reads = createViewModelReads(showInlineMessage);
 
   function setBusy(change: (busy: Map<string, string>) => unknown): void {
     const busy = new Map(store.getState().busy);
@@ -44,46 +55,46 @@ export function createViewModel<State extends object>(first: State, tellInLine?:
     store.setState((state) => ({ ...state, busy }));
   }
 
-  async function workOn(work: () => Promise<Words | undefined>, failure: Failure): Promise<boolean> {
+  async function performWork(work: () => Promise<ActionMessage | undefined>, failure: Failure): Promise<boolean> {
     const session = currentAuthSessionEpoch();
-    const isOver = () => authSessionWasReplaced(session);
-    let isDone = false;
-    let words: Words | undefined;
+    const isSessionReplaced = () => authSessionWasReplaced(session);
+    let hasSucceeded = false;
+    let message: ActionMessage | undefined;
     try {
-      words = await work();
-      isDone = true;
+      message = await work();
+      hasSucceeded = true;
     } catch (error) {
-      if (!isOver()) words = failureWords(error, failure);
+      if (!isSessionReplaced()) message = failureMessage(error, failure);
     }
-    if (isOver()) return isDone;
-    const [title = '', sentence = ''] = typeof words === 'string' ? [words] : (words ?? []);
-    const said = sentence || title;
-    tellInLine?.(said, !isDone);
-    await reads.old(said);
+    if (isSessionReplaced()) return hasSucceeded;
+    const [title = '', sentence = ''] = typeof message === 'string' ? [message] : (message ?? []);
+    const text = sentence || title;
+    showInlineMessage?.(text, !hasSucceeded);
+    await reads.reloadStale(text);
     // The dialog opens after the reload, over an up-to-date page.
-    if (!tellInLine && title && !isOver()) void showAlert(title, sentence);
-    return isDone;
+    if (!showInlineMessage && title && !isSessionReplaced()) void showAlert(title, sentence);
+    return hasSucceeded;
   }
 
   return {
     store,
     reads,
-    load: reads.all,
-    async press(subject, work, failure, button = subject) {
-      if (store.getState().busy.has(subject)) return false;
-      setBusy((busy) => busy.set(subject, button));
-      const stopHearing = reads.hear();
+    load: reads.reloadAll,
+    async runAction(busyKey, work, failure, button = busyKey) {
+      if (store.getState().busy.has(busyKey)) return false;
+      setBusy((busy) => busy.set(busyKey, button));
+      const stopTracking = reads.trackWrites();
       try {
-        return await workOn(work, failure);
+        return await performWork(work, failure);
       } finally {
-        stopHearing();
-        setBusy((busy) => busy.delete(subject));
+        stopTracking();
+        setBusy((busy) => busy.delete(busyKey));
       }
     },
   };
 }
 
-function failureWords(error: unknown, failure: Failure): Words | undefined {
+function failureMessage(error: unknown, failure: Failure): ActionMessage | undefined {
   if (typeof failure === 'function') return failure(error);
   if (typeof failure === 'string') return parseApiError(error, failure);
   return [writeFailureTitle(error, failure[0]), parseApiError(error, failure[1])];

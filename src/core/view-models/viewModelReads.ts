@@ -2,15 +2,15 @@ import type { Loaded } from '@/core/actions/loaded';
 import { joinFilled } from '@/core/json/recordFields';
 import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
 
-/** Shows the result of a press on the page. */
-export type TellInLine = (sentence: string, isError: boolean) => void;
+/** Shows the result of an action on the page. */
+export type ShowInlineMessage = (sentence: string, isError: boolean) => void;
 
 interface ViewModelRead {
-  /** How the addresses begin that this read loads from. */
-  readonly of: readonly string[];
+  /** The first parts of the addresses that this read loads from. */
+  readonly dependsOn: readonly string[];
   /** Whether the user is told if loading fails. */
   readonly isNeeded: boolean;
-  read(): Answer;
+  reload(): Answer;
 }
 
 type Answer = Promise<Loaded<unknown>>;
@@ -19,46 +19,49 @@ type Answer = Promise<Loaded<unknown>>;
 export interface ViewModelReads extends Pick<FollowedReads, 'start' | 'show'> {
   /** Returns a function that the caller has to call each time this read begins. */
   add(read: ViewModelRead): () => void;
-  all(): Promise<void>;
-  /** Reloads what became outdated since `hear` was called. `said` is already in the line, and stays there. */
-  old(said: string): Promise<void>;
+  reloadAll(): Promise<void>;
+  /** Reloads what became outdated since `trackWrites` was called. Keeps `message`, which the page already shows. */
+  reloadStale(message: string): Promise<void>;
   /** Watches for writes that make the data outdated. Returns the function that stops this. */
-  hear(): () => void;
+  trackWrites(): () => void;
 }
 
-export function createViewModelReads(tellInLine: TellInLine | undefined): ViewModelReads {
+export function createViewModelReads(showInlineMessage: ShowInlineMessage | undefined): ViewModelReads {
   const reads: ViewModelRead[] = [];
   const outdated = new Set<ViewModelRead>();
   /** Reloads after a write that have no answer yet. */
   const renewing = new Map<ViewModelRead, Answer>();
-  let isFailureTold = false;
-  const addresses = () => reads.flatMap((read) => read.of);
-  const followed = createFollowedReads(addresses, () => void tellOf(outdated.size > 0 ? renew() : readAll()));
+  let isFailureShown = false;
+  const addresses = () => reads.flatMap((read) => read.dependsOn);
+  const followed = createFollowedReads(
+    addresses,
+    () => void reportFailures(outdated.size > 0 ? startStale() : startAll()),
+  );
 
-  const readAll = () => new Map(reads.map((read) => [read, read.read()]));
+  const startAll = () => new Map(reads.map((read) => [read, read.reload()]));
 
-  function renew(): ReadonlyMap<ViewModelRead, Answer> {
+  function startStale(): ReadonlyMap<ViewModelRead, Answer> {
     for (const read of outdated) {
-      const answer = read.read();
+      const answer = read.reload();
       renewing.set(read, answer);
       void answer.then(() => renewing.get(read) === answer && renewing.delete(read));
     }
     return new Map(renewing);
   }
 
-  async function tellOf(asked: ReadonlyMap<ViewModelRead, Answer>, said = ''): Promise<void> {
+  async function reportFailures(started: ReadonlyMap<ViewModelRead, Answer>, message = ''): Promise<void> {
     const answers = await Promise.all(
-      Array.from(asked, async ([{ isNeeded }, answer]) => ({ isNeeded, ...(await answer) })),
+      Array.from(started, async ([{ isNeeded }, answer]) => ({ isNeeded, ...(await answer) })),
     );
-    const unread = answers.find(({ isNeeded, status }) => isNeeded && status === 'failed')?.message;
+    const failure = answers.find(({ isNeeded, status }) => isNeeded && status === 'failed')?.message;
     // Once loading works again, remove the failure from the line.
-    if (unread || isFailureTold) tellInLine?.(joinFilled([said, unread], ' '), unread !== undefined);
-    isFailureTold = unread !== undefined;
+    if (failure || isFailureShown) showInlineMessage?.(joinFilled([message, failure], ' '), failure !== undefined);
+    isFailureShown = failure !== undefined;
   }
 
-  const hear = () =>
+  const trackWrites = () =>
     onOutdatedAnswers(addresses, (old) => {
-      for (const read of reads) if (read.of.some((address) => old.includes(address))) outdated.add(read);
+      for (const read of reads) if (read.dependsOn.some((address) => old.includes(address))) outdated.add(read);
     });
 
   return {
@@ -69,15 +72,15 @@ export function createViewModelReads(tellInLine: TellInLine | undefined): ViewMo
         if (outdated.size === 0) followed.begin();
       };
     },
-    all: () => tellOf(readAll()),
-    old(said) {
-      isFailureTold = false;
+    reloadAll: () => reportFailures(startAll()),
+    reloadStale(message) {
+      isFailureShown = false;
       // Includes reloads that are already running, because a press can go on after its write.
-      return tellOf(renew(), said);
+      return reportFailures(startStale(), message);
     },
-    hear,
+    trackWrites,
     start() {
-      const stops = [hear(), followed.start()];
+      const stops = [trackWrites(), followed.start()];
       return () => {
         for (const stop of stops) stop();
       };

@@ -4,7 +4,7 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
-import { NOTHING_TOLD } from '@/core/view-models/told';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
 import { readTime } from '@/records/rowDates';
 import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
@@ -50,7 +50,7 @@ export function BreakdownCard({ viewModel, report, panel, isOpen, onToggle }: Br
       </View>
       <OwedPhotos viewModel={viewModel} reportId={id} />
       {awaitsDriver && <Decision viewModel={viewModel} reportId={id} />}
-      <Notice told={toldOn[id] ?? NOTHING_TOLD} />
+      <Notice told={toldOn[id] ?? NO_MESSAGE} />
       <ActionButton
         tone="plain"
         label={isOpen ? 'Hide report / Ficha' : 'View report / Angalia ripoti'}

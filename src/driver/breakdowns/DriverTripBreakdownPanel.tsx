@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { NOTHING_TOLD } from '@/core/view-models/told';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { Notice } from '@/ui/pages/Notice';
@@ -25,7 +25,7 @@ export function DriverTripBreakdownPanel(props: BreakdownProps) {
 function Breakdowns(props: BreakdownProps) {
   const { t } = useDriverLanguage();
   const [viewModel] = useState(() => createBreakdownsViewModel(props));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const restore = useEffectEvent(() => viewModel.restore(t));
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each view model
   useEffect(() => void restore(), [viewModel]);
@@ -45,7 +45,7 @@ function Breakdowns(props: BreakdownProps) {
             label="New report / Ripoti mpya"
             icon="add"
             style={layout.big}
-            onPress={() => viewModel.store.setState({ isFormOpen: true, told: NOTHING_TOLD })}
+            onPress={() => viewModel.store.setState({ isFormOpen: true, told: NO_MESSAGE })}
           />
         </View>
       )}

@@ -1,16 +1,16 @@
 import { CameraRefused, takePhotoFor } from '@/core/camera/photoFor';
 import type { DriverText } from '@/core/language/driverTexts';
-import { NOTHING_TOLD } from '@/core/view-models/told';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { documentPicker } from '@/platform/documentPicker';
 import { addBreakdownPhoto, type PhotoPlace, photosAt } from '@/records/breakdowns/breakdownPhotos';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import type { BreakdownProps } from '../driverPanels';
 import { captureDeviceLocation } from '../location/captureDeviceLocation';
 import { locationFailureCopy } from '../location/capturedLocation';
 import type { BreakdownDraft } from './breakdownReport';
-import { type BreakdownsState, createBreakdownsCore } from './breakdownsCore';
+import { type BreakdownsState, createBreakdownsInternals } from './breakdownsInternals';
 import { createReportSending } from './reportSending';
 import { createReportSteps } from './reportSteps';
 import { createUnsentReport } from './unsentReport';
@@ -38,13 +38,13 @@ export function createBreakdownsViewModel({
   tripId,
   isTripUnread,
 }: ViewModelProps): BreakdownsViewModel {
-  const core = createBreakdownsCore(token);
-  const { viewModel, pressAnew } = core;
+  const internals = createBreakdownsInternals(token);
+  const { viewModel, pressAnew } = internals;
   const { getState, setState } = viewModel.store;
-  const unsent = createUnsentReport(core);
+  const unsent = createUnsentReport(internals);
   const { photoPlace } = unsent;
-  const sending = createReportSending(core, unsent, { truckId, tripId });
-  const steps = createReportSteps(core);
+  const sending = createReportSending(internals, unsent, { truckId, tripId });
+  const steps = createReportSteps(internals);
 
   return {
     ...viewModel,
@@ -108,8 +108,8 @@ export function createBreakdownsViewModel({
         : !truckId && t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.');
       if (refusal) return setState({ told: { text: refusal, isError: true } });
       if (!getState().draft.description.trim()) {
-        setState({ isDescribed: false, told: NOTHING_TOLD });
-        refusedFields.tell();
+        setState({ isDescribed: false, told: NO_MESSAGE });
+        focusFirstInvalidField();
         return;
       }
       const reportId = await sending.send(t);

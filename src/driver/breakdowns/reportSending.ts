@@ -9,14 +9,14 @@ import { saveUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
 import type { BreakdownProps } from '../driverPanels';
 import { placeOf, reportsLike } from './breakdownReport';
-import { type BreakdownsCore, type BreakdownsState, FAULTS } from './breakdownsCore';
+import { type BreakdownsInternals, type BreakdownsState, FAULTS } from './breakdownsInternals';
 import type { UnsentReport } from './unsentReport';
 
 type Trip = Pick<BreakdownProps, 'truckId' | 'tripId'>;
 
 /** Sends the report to the office exactly once, even if an answer is lost. */
 export function createReportSending(
-  { token, viewModel, pressAnew, readAgain }: BreakdownsCore,
+  { token, viewModel, pressAnew, reload }: BreakdownsInternals,
   unsent: UnsentReport,
   trip: Trip,
 ) {
@@ -42,14 +42,14 @@ export function createReportSending(
           return answer;
         },
       },
-      { alike, idOf: ({ id }) => id, readAgain },
+      { alike, idOf: ({ id }) => id, reload },
     );
     const isAsTyped = end.status === 'stored' || end.isAsSent;
     const found = end.status === 'found' ? end.row?.id : undefined;
     const id = found ?? (isJsonRecord(answer) ? fieldText(answer.id) : '');
     if (id) return { id, isAsTyped };
     // Some answers don't contain the new report's id. The reloaded list shows it.
-    await readAgain();
+    await reload();
     return { id: alike(facts).find((report) => !known.includes(report.id))?.id ?? '', isAsTyped };
   }
 
@@ -61,7 +61,7 @@ export function createReportSending(
     async noticeArrived(): Promise<string> {
       const open = (await readSubmissions()).find(({ path, form }) => path === FAULTS && form === unsent.requestKey());
       if (!open) return '';
-      await readAgain().catch(() => {});
+      await reload().catch(() => {});
       const { draft, busy } = getState();
       if (busy.has('send')) return '';
       const arrived = alike({ description: draft.description }).find(({ id }) => !open.known.includes(id));

@@ -5,10 +5,10 @@ import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { sendWaitingPhotos } from '@/records/breakdowns/breakdownPhotos';
 
-import type { BreakdownsCore } from './breakdownsCore';
+import type { BreakdownsInternals } from './breakdownsInternals';
 
 /** What the driver can do with a report that the office has received. */
-export function createReportSteps({ token, viewModel, readAgain }: BreakdownsCore) {
+export function createReportSteps({ token, viewModel, reload }: BreakdownsInternals) {
   const { getState, setState } = viewModel.store;
 
   /** Runs an action on a report. A failure is shown on that report's card. */
@@ -19,7 +19,7 @@ export function createReportSteps({ token, viewModel, readAgain }: BreakdownsCor
     failure: (error: unknown) => string,
   ): Promise<void> {
     const tell = (text: string) => setState(({ toldOn }) => ({ toldOn: { ...toldOn, [id]: { text, isError: true } } }));
-    await viewModel.press(
+    await viewModel.runAction(
       `${subject} ${id}`,
       async () => {
         tell('');
@@ -39,7 +39,7 @@ export function createReportSteps({ token, viewModel, readAgain }: BreakdownsCor
     } catch (error) {
       if (!isUnclearWriteError(error)) throw error;
       // The answer was lost. The reloaded report shows whether the driver's decision was saved.
-      await readAgain();
+      await reload();
       if (getState().reports.value?.some((report) => report.id === id && report.awaitsDriver)) throw error;
     }
   }

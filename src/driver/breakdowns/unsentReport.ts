@@ -12,12 +12,12 @@ import {
 } from '@/records/breakdowns/breakdownPhotos';
 
 import { type BreakdownDraft, EMPTY_BREAKDOWN, readBreakdownDraft } from './breakdownReport';
-import { type BreakdownsCore, NOWHERE } from './breakdownsCore';
+import { type BreakdownsInternals, NOWHERE } from './breakdownsInternals';
 
 export type UnsentReport = ReturnType<typeof createUnsentReport>;
 
 /** The report that the driver is writing. It stays on the phone, with its photos, until the office has received it. */
-export function createUnsentReport({ token, viewModel }: BreakdownsCore) {
+export function createUnsentReport({ token, viewModel }: BreakdownsInternals) {
   const { getState, setState } = viewModel.store;
   const stored = createStoredDraft('harbo.driverBreakdownDraft', token);
   const photoPlace: PhotoPlace = ownerOf(token) ? `form ${ownerOf(token)}` : 'form';

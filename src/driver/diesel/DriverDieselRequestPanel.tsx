@@ -10,7 +10,7 @@ import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { documentCamera } from '@/platform/documentCamera';
 import { DIESEL_REQUEST_DOCUMENT_TYPE, dieselSharePayload } from '@/records/requests/dieselDocument';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
@@ -40,7 +40,7 @@ function DieselRequest(props: DieselRequestProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createDieselViewModel(props));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   const { snapshot, error } = useStore(viewModel.store);
   const { value } = snapshot;
@@ -275,7 +275,7 @@ function Exports({ viewModel, known }: ExportsProps) {
     else await writers.shareReportPdf(title, sections, fileBase, { readablePrint: true, shareTarget: 'default' });
   };
   const run = (isPicture: boolean) =>
-    viewModel.press(
+    viewModel.runAction(
       'export',
       () => write(isPicture),
       (error) =>

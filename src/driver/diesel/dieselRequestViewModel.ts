@@ -3,7 +3,7 @@ import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { unansweredWords } from '@/core/requests/requestOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { createDieselSending } from './dieselSending';
 import { type DieselDraft, type DieselRoad, type DieselState, EMPTY, isComplete } from './dieselState';
@@ -41,12 +41,12 @@ export function createDieselViewModel(road: DieselRoad): DieselViewModel {
       // From now on, the fields show what is missing.
       setState({ isChecked: true });
       if (!isComplete(getState())) {
-        refusedFields.tell();
+        focusFirstInvalidField();
         return;
       }
       setState({ sendState: 'sending', error: '', isChecked: false });
       let end: Partial<DieselState> = { sendState: 'sent' };
-      await viewModel.press(
+      await viewModel.runAction(
         'submit',
         async () => {
           if (await sending.send()) return undefined;

@@ -4,7 +4,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { hearRequests, requestOnce } from '@/core/requests/requestOnce';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
@@ -31,9 +31,9 @@ export function createDieselSending(
     idOf: (request: JsonRecord) => firstFilledText(request, NAMES),
   });
 
-  const read = readInto(viewModel, 'snapshot', {
-    of: [REQUESTS],
-    ask: loadWithoutBlocking(
+  const read = autoLoadField(viewModel, 'snapshot', {
+    dependsOn: [REQUESTS],
+    load: loadWithoutBlocking(
       async (options) => {
         if (!tripId || !routeId) return readDieselSnapshot(null);
         const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
@@ -56,11 +56,11 @@ export function createDieselSending(
     ),
   });
 
-  const readAgain = () => waitUntilLoaded(viewModel.store, 'snapshot', read);
+  const reload = () => waitUntilLoaded(viewModel.store, 'snapshot', read);
 
   /** Returns false if the office has an earlier request instead: one with other values, or one that is already over. */
   async function post(content: JsonRecord): Promise<boolean> {
-    const newKey = await kept.knownKey(async () => getState().snapshot.value ?? (await readAgain()));
+    const newKey = await kept.knownKey(async () => getState().snapshot.value ?? (await reload()));
     let answer: unknown;
     let isAgain = false;
     const isAsWritten = await requestOnce(
@@ -81,7 +81,7 @@ export function createDieselSending(
       },
       {
         ...requestsIn(() => getState().snapshot.value),
-        readAgain,
+        reload,
       },
     );
     const status = isJsonRecord(answer) ? fieldText(answer.status).toLowerCase() : '';
@@ -89,7 +89,7 @@ export function createDieselSending(
     if (isAgain) {
       // The server may answer a retry as it did the first time. Only the reloaded data shows whether the request is
       // still open.
-      const now = await readAgain().catch(() => null);
+      const now = await reload().catch(() => null);
       return isAsWritten && !isOver && now?.unresolved !== null;
     }
     if (!isOver || !kept.isFirstKey(newKey)) return isAsWritten;

@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import { createKeptEntries } from '@/core/caches/keptEntries';
 import { scopedStorageKey, storageKeyBelongsToCurrentEnvironment } from '@/core/environment/apiEnvironment';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { keptPictures } from '@/platform/keptPictures';
 
 import { DOCUMENT_KINDS, type DocumentKind } from './documentKinds';
@@ -51,7 +51,7 @@ const CLOSED: RouteDocuments = {
   draft: EMPTY,
   isUploading: false,
   progress: '',
-  told: NOTHING_TOLD,
+  told: NO_MESSAGE,
   confirmed: 0,
   refusal: null,
 };
@@ -89,7 +89,7 @@ export function routesWithPages(all: Documents): readonly string[] {
 /** Clears the results of finished uploads, once the driver has seen them. */
 export function clearUploadResults(): void {
   for (const [routeId, { isUploading }] of Object.entries(tripDocuments.getState())) {
-    if (!isUploading) setDocuments(routeId, { confirmed: 0, progress: '', told: NOTHING_TOLD });
+    if (!isUploading) setDocuments(routeId, { confirmed: 0, progress: '', told: NO_MESSAGE });
   }
 }
 

@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 interface MileageRequestSummary {
@@ -34,9 +34,9 @@ const MILEAGE = '/mileage/mine';
 /** The driver's mileage requests, counted by status. If loading fails, the last counts stay without a message. */
 export function createMileageViewModel(token: string): ViewModel<MileageState> {
   const viewModel = createViewModel<MileageState>({ counts: LOADING });
-  const read = readInto(viewModel, 'counts', {
-    of: [MILEAGE],
-    ask: loadWithoutBlocking(
+  const read = autoLoadField(viewModel, 'counts', {
+    dependsOn: [MILEAGE],
+    load: loadWithoutBlocking(
       async (options) => {
         const reply = await fetchAuthedResource(MILEAGE, token, options);
         return summarizeMileageRows(recordsIn(isJsonRecord(reply) ? reply.requests : []));

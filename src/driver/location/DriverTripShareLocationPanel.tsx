@@ -5,7 +5,7 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { TextPair } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { openAppSettings, openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -23,7 +23,7 @@ import { truckAndTrip } from '../trips/tripWords';
 import { CoordinateFields } from './CoordinateFields';
 import { type LocationFailure, locationFailureCopy, mapLink } from './capturedLocation';
 import { kindLine, placeLine } from './locationShare';
-import type { ShareLocationState } from './shareLocationCore';
+import type { ShareLocationState } from './shareLocationInternals';
 import { createShareLocationViewModel, type ShareLocationViewModel } from './shareLocationViewModel';
 
 const LocationPinPreview = lazyPart(async () => (await import('./LocationPinPreview')).LocationPinPreview);
@@ -41,7 +41,7 @@ function ShareLocation(props: ShareLocationProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createShareLocationViewModel(props));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { shares } = useStore(viewModel.store);
   const [isOpen, setOpen] = useState(props.startOpen === true);
   if (!isOpen) {

@@ -3,12 +3,12 @@ import { createStoredDraft } from '@/core/requests/storedDraft';
 
 import { readCapturedLocation } from './capturedLocation';
 import { isStale } from './locationShare';
-import type { ShareLocationCore } from './shareLocationCore';
+import type { ShareLocationInternals } from './shareLocationInternals';
 
 export type KeptPin = ReturnType<typeof createKeptPin>;
 
 /** Saves the pin and its landmark on the phone until they are sent. */
-export function createKeptPin({ token, viewModel }: ShareLocationCore) {
+export function createKeptPin({ token, viewModel }: ShareLocationInternals) {
   const { getState, setState } = viewModel.store;
   const stored = createStoredDraft('harbo.driverLocationShareDraft', token);
   let restored: Promise<unknown> = Promise.resolve();

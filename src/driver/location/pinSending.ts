@@ -2,15 +2,15 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { earlierWords, findOrStore, unansweredWords } from '@/core/requests/requestOnce';
-import { NOTHING_TOLD } from '@/core/view-models/told';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 
 import type { CapturedLocation } from './capturedLocation';
 import type { KeptPin } from './keptPin';
 import { isShareOf, isStale } from './locationShare';
-import { SHARES, type ShareLocationCore } from './shareLocationCore';
+import { SHARES, type ShareLocationInternals } from './shareLocationInternals';
 
 /** Sends a pin to the office exactly once, even if an answer is lost. */
-export function createPinSending({ token, truckId, tripId, viewModel, readAgain }: ShareLocationCore, kept: KeptPin) {
+export function createPinSending({ token, truckId, tripId, viewModel, reload }: ShareLocationInternals, kept: KeptPin) {
   const { getState, setState } = viewModel.store;
 
   /** Returns a message for the driver if the office has received an earlier version of this pin instead. */
@@ -40,7 +40,7 @@ export function createPinSending({ token, truckId, tripId, viewModel, readAgain 
       {
         alike: () => (getState().shares.value ?? []).filter((share) => isShareOf(share, location.capturedAt)),
         idOf: ({ id }) => id,
-        readAgain,
+        reload,
       },
     );
     await kept.forget(key);
@@ -59,8 +59,8 @@ export function createPinSending({ token, truckId, tripId, viewModel, readAgain 
         setState({ isStale: true, told: { text, isError: true } });
         return;
       }
-      setState({ sendState: 'sending', told: NOTHING_TOLD });
-      const isSent = await viewModel.press(
+      setState({ sendState: 'sending', told: NO_MESSAGE });
+      const isSent = await viewModel.runAction(
         'send',
         () => post(location, landmark, t),
         (error) =>

@@ -2,7 +2,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
-import { NOTHING_TOLD } from '@/core/view-models/told';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
 import { captureDeviceLocation } from './captureDeviceLocation';
@@ -10,7 +10,12 @@ import { type CapturedLocation, chosenLocation, isValidShareLocation, typedPlace
 import { createKeptPin } from './keptPin';
 import { isStale, readSharePreview } from './locationShare';
 import { createPinSending } from './pinSending';
-import { createShareLocationCore, SHARES, type SharedTrip, type ShareLocationState } from './shareLocationCore';
+import {
+  createShareLocationInternals,
+  SHARES,
+  type SharedTrip,
+  type ShareLocationState,
+} from './shareLocationInternals';
 
 export interface ShareLocationViewModel extends ViewModel<ShareLocationState> {
   /** Shows the saved pin if it is recent, otherwise measures a new position. */
@@ -24,10 +29,10 @@ export interface ShareLocationViewModel extends ViewModel<ShareLocationState> {
 
 /** Sends the truck's position to the office and the truck's owner once. */
 export function createShareLocationViewModel(trip: SharedTrip): ShareLocationViewModel {
-  const core = createShareLocationCore(trip);
-  const { viewModel } = core;
+  const internals = createShareLocationInternals(trip);
+  const { viewModel } = internals;
   const { getState, setState } = viewModel.store;
-  const kept = createKeptPin(core);
+  const kept = createKeptPin(internals);
   const previews = createLatestGate();
 
   async function loadPreview(t: DriverText): Promise<void> {
@@ -51,7 +56,7 @@ export function createShareLocationViewModel(trip: SharedTrip): ShareLocationVie
       placeName: '',
       isStale: false,
       failure: null,
-      told: NOTHING_TOLD,
+      told: NO_MESSAGE,
       sendState: sendState === 'sent' ? 'idle' : sendState,
     });
     void kept.save();
@@ -60,7 +65,7 @@ export function createShareLocationViewModel(trip: SharedTrip): ShareLocationVie
 
   async function capture(t: DriverText): Promise<void> {
     if (getState().isCapturing) return;
-    setState({ isCapturing: true, failure: null, told: NOTHING_TOLD });
+    setState({ isCapturing: true, failure: null, told: NO_MESSAGE });
     const found = await captureDeviceLocation();
     setState({ isCapturing: false });
     if (found.ok) {
@@ -73,7 +78,7 @@ export function createShareLocationViewModel(trip: SharedTrip): ShareLocationVie
 
   return {
     ...viewModel,
-    ...createPinSending(core, kept),
+    ...createPinSending(internals, kept),
     async open(t) {
       await kept.restore();
       const { location } = getState();

@@ -3,8 +3,8 @@ import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
-import { NOTHING_TOLD } from '@/core/view-models/told';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { type ReceiveDestinationChoice, receiveDestinationReady } from '@/records/payouts/receiveDestination';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -12,7 +12,7 @@ import { selectedState } from '@/ui/buttons/selectedState';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
@@ -45,15 +45,15 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createLoadingWaitViewModel(token));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { snapshot, told, busy, form } = useStore(viewModel.store);
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const send = async () => {
     const { place, from: first, to: last } = missingWaitFields(form, value?.locations ?? []);
     if (place || first || last) {
-      viewModel.store.setState({ isChecked: true, told: NOTHING_TOLD });
-      refusedFields.tell();
+      viewModel.store.setState({ isChecked: true, told: NO_MESSAGE });
+      focusFirstInvalidField();
       return;
     }
     if (!receiveDestinationReady(to)) {

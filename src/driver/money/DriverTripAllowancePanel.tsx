@@ -4,8 +4,8 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { capitalized } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
-import { NOTHING_TOLD } from '@/core/view-models/told';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { askChoice } from '@/platform/dialogs';
 import type { ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
@@ -31,7 +31,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createAllowancesViewModel(token));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { snapshot, pressed, told } = useStore(viewModel.store);
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
@@ -203,7 +203,7 @@ function Overstay({ viewModel, snapshot, onRequest }: OverstayProps) {
           location={location}
           busy={[...busy.values()].includes(requestButton('overstay', location.id))}
           disabled={busy.size > 0}
-          told={pressed === requestButton('overstay', location.id) ? told : NOTHING_TOLD}
+          told={pressed === requestButton('overstay', location.id) ? told : NO_MESSAGE}
           onRequest={() => onRequest(location.id)}
         />
       ))}

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { DriverText } from '@/core/language/driverTexts';
 import { useStyles } from '@/core/theme/useStyles';
-import type { ShownMessage } from '@/core/view-models/told';
+import type { ShownMessage } from '@/core/view-models/shownMessage';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import { Notice } from '@/ui/pages/Notice';
 

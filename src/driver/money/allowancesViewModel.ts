@@ -8,8 +8,8 @@ import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '@/core/requests/requestOnce';
-import { readInto } from '@/core/view-models/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import {
@@ -85,16 +85,16 @@ function requestsIn(now: () => DriverMileageSnapshot | undefined) {
 
 /** Lets the driver request the trip's allowances. Nothing is paid before the office approves it. */
 export function createAllowancesViewModel(token: string): AllowancesViewModel {
-  const first: AllowancesState = { snapshot: LOADING, pressed: '', told: NOTHING_TOLD };
+  const first: AllowancesState = { snapshot: LOADING, pressed: '', told: NO_MESSAGE };
   const viewModel = createViewModel(
     first,
     (text, isError) => text && viewModel.store.setState({ told: { text, isError } }),
   );
   /** The message to show if an unconfirmed request turns out to have arrived. Otherwise empty. */
   let arrived = '';
-  const read = readInto(viewModel, 'snapshot', {
-    of: [MILEAGE],
-    ask: loadWithoutBlocking(
+  const read = autoLoadField(viewModel, 'snapshot', {
+    dependsOn: [MILEAGE],
+    load: loadWithoutBlocking(
       async (options) => {
         const snapshot = readMileageSnapshot(await fetchAuthedResource(MILEAGE, token, options));
         const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
@@ -116,7 +116,7 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
     const known = viewModel.store.getState().snapshot.value;
     const lookup = {
       ...requestsIn(() => viewModel.store.getState().snapshot.value),
-      readAgain: () => waitUntilLoaded(viewModel.store, 'snapshot', read),
+      reload: () => waitUntilLoaded(viewModel.store, 'snapshot', read),
     };
     if (what === 'mileage') {
       const path = stagePath(id);
@@ -149,12 +149,12 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
       const button = requestButton(what, id);
       if (viewModel.store.getState().busy.size > 0) return;
       arrived = '';
-      viewModel.store.setState({ pressed: button, told: NOTHING_TOLD });
+      viewModel.store.setState({ pressed: button, told: NO_MESSAGE });
       if (!receiveDestinationReady(to)) {
         viewModel.store.setState({ told: { text: noAccountWords(t), isError: true } });
         return;
       }
-      await viewModel.press(
+      await viewModel.runAction(
         SENDING,
         async () => ((await send(what, id, receiveDestinationBody(to))) ? t(...sent) : earlierWords(t)),
         (error) => {

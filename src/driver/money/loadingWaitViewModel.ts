@@ -14,7 +14,7 @@ import {
   unansweredWords,
 } from '@/core/requests/requestOnce';
 import { createStoredDraft } from '@/core/requests/storedDraft';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import { askChoice } from '@/platform/dialogs';
@@ -91,9 +91,9 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
   const restored = bringBack();
   /** The message to show if an unconfirmed request turns out to have arrived. Otherwise empty. */
   let arrived = '';
-  const read = readInto(viewModel, 'snapshot', {
-    of: [MINE],
-    ask: loadWithoutBlocking(
+  const read = autoLoadField(viewModel, 'snapshot', {
+    dependsOn: [MINE],
+    load: loadWithoutBlocking(
       async (options) => {
         const snapshot = readLoadingWait(await fetchAuthedResource(MINE, token, options));
         const hasArrived = await hearRequests(
@@ -149,9 +149,9 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
         gps_available: false,
         ...receiveDestinationBody(to),
       };
-      const readAgain = () => waitUntilLoaded(viewModel.store, 'snapshot', read);
-      const lookup = { ...requestsIn(() => state().snapshot.value), readAgain };
-      await viewModel.press(
+      const reload = () => waitUntilLoaded(viewModel.store, 'snapshot', read);
+      const lookup = { ...requestsIn(() => state().snapshot.value), reload };
+      await viewModel.runAction(
         REQUEST,
         async () => {
           // The same place with other days is a new request.
@@ -160,7 +160,7 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
           // After a failed load, the list may lack a recent request, so it is reloaded. For a retry, `requestOnce` does
           // that.
           const isEnough = status === 'ready' || (await isUnanswered(token, REQUEST, days));
-          const known = (isEnough ? value : undefined) ?? (await readAgain());
+          const known = (isEnough ? value : undefined) ?? (await reload());
           if (isAskedFor(known, form.from, form.to) && !(await confirmSecond(t))) return undefined;
           const isAsWritten = await requestOnce(token, { path: REQUEST, form: days, content }, lookup);
           // Loading the list may have cleared the form already. What the driver has typed meanwhile stays.

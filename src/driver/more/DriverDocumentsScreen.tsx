@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
@@ -22,7 +22,7 @@ function RouteDocuments({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createTripsViewModel(token));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   const state = useStore(viewModel.store);
   const { trips } = state;

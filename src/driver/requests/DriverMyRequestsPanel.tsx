@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
@@ -23,7 +23,7 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createMyRequestsViewModel(token));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => {
     if (version > 0) void viewModel.load();
   }, [viewModel, version]);

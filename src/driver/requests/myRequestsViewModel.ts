@@ -1,7 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { allowanceRows, type DriverRequestRow, dieselRows, payRows, serviceRows } from './driverRequestRows';
 
@@ -34,12 +34,12 @@ export function createMyRequestsViewModel(token: string): ViewModel<MyRequestsSt
   });
   for (const name of NAMES) {
     const [path, read] = SOURCES[name];
-    const readAgain = readInto(viewModel, name, {
-      of: [path],
-      ask: loadWithoutBlocking(
+    const reload = autoLoadField(viewModel, name, {
+      dependsOn: [path],
+      load: loadWithoutBlocking(
         async (options) => read(await fetchAuthedResource(path, token, options)),
         () => {
-          void readAgain();
+          void reload();
         },
       ),
     });

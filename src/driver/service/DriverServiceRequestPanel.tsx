@@ -9,7 +9,7 @@ import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -45,7 +45,7 @@ function ServiceList(props: ServiceRequestProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createServiceViewModel(props));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   const { requests, current, sendState, told } = useStore(viewModel.store);
   const status = driverRequestStatusLabel(current && isSubmitted(current) ? 'sent' : sendState);

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
-import { NOTHING_TOLD } from '@/core/view-models/told';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { Notice } from '@/ui/pages/Notice';
@@ -57,7 +57,7 @@ export function ServiceJobCard({ viewModel, job }: ServiceJobCardProps) {
           </Text>
         </>
       )}
-      <Notice told={toldOn[id] ?? NOTHING_TOLD} />
+      <Notice told={toldOn[id] ?? NO_MESSAGE} />
     </View>
   );
 }

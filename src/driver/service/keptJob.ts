@@ -1,13 +1,13 @@
 import { createStoredDraft } from '@/core/requests/storedDraft';
 
 import type { ServiceRequestProps } from '../driverPanels';
-import type { DriverServiceCore, JobDraft } from './driverServiceCore';
+import type { DriverServiceInternals, JobDraft } from './driverServiceInternals';
 import { URGENCIES } from './serviceRequest';
 
 type Trip = Pick<ServiceRequestProps, 'truckId' | 'tripId'>;
 
 /** Saves the job that the driver is typing on the phone, until it has been added to the list. */
-export function createKeptJob({ token, viewModel }: DriverServiceCore, { truckId, tripId }: Trip) {
+export function createKeptJob({ token, viewModel }: DriverServiceInternals, { truckId, tripId }: Trip) {
   const { getState, setState } = viewModel.store;
   const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`, token);
   let restored: Promise<unknown> = Promise.resolve();

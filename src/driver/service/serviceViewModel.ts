@@ -7,7 +7,13 @@ import { findOrStore, unansweredWords } from '@/core/requests/requestOnce';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
 import type { ServiceRequestProps } from '../driverPanels';
-import { createDriverServiceCore, type JobDraft, jobsPath, REQUESTS, type ServiceState } from './driverServiceCore';
+import {
+  createDriverServiceInternals,
+  type JobDraft,
+  jobsPath,
+  REQUESTS,
+  type ServiceState,
+} from './driverServiceInternals';
 import { createKeptJob } from './keptJob';
 import { type FleetServiceRequest, isSubmitted, jobsLike, serviceRequestKey } from './serviceRequest';
 import { tickJob } from './tickJob';
@@ -27,14 +33,14 @@ export interface ServiceViewModel extends ViewModel<ServiceState> {
 
 /** Lets the driver list jobs for the truck's next service. This creates no expense and takes nothing from stock. */
 export function createServiceViewModel({ token, truckId, tripId, truckPlate }: ServiceRequestProps): ServiceViewModel {
-  const core = createDriverServiceCore(token, truckPlate);
-  const { viewModel, readAgain, show } = core;
+  const internals = createDriverServiceInternals(token, truckPlate);
+  const { viewModel, reload, show } = internals;
   const { getState, setState } = viewModel.store;
-  const { restore, type } = createKeptJob(core, { truckId, tripId });
+  const { restore, type } = createKeptJob(internals, { truckId, tripId });
 
   async function create(t: DriverText): Promise<FleetServiceRequest> {
     if (!truckId) throw new Error(t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.'));
-    const requests = await readAgain();
+    const requests = await reload();
     const { current } = getState();
     if (current) return current;
     const key = serviceRequestKey(requests, truckId, truckPlate);
@@ -49,7 +55,7 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
     restore,
     type,
     async saveDraft(t) {
-      await viewModel.press(
+      await viewModel.runAction(
         CHANGE,
         async () => {
           const { current } = getState();
@@ -72,7 +78,7 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
         setState({ told: { text: t('Andika kazi kwa kifupi.', 'Enter a short description.'), isError: true } });
         return;
       }
-      await viewModel.press(
+      await viewModel.runAction(
         CHANGE,
         async () => {
           const { id } = getState().current ?? (await create(t));
@@ -81,7 +87,7 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
           const end = await findOrStore(
             token,
             { path: jobsPath(id), form: JSON.stringify(job), content: job },
-            { alike: (sent) => jobsLike(getState().current?.items ?? [], sent), idOf: (item) => item.id, readAgain },
+            { alike: (sent) => jobsLike(getState().current?.items ?? [], sent), idOf: (item) => item.id, reload },
           );
           if (end.status === 'stored') show(end.answer);
           if (getState().draft.description === draft.description) type({ description: '' });
@@ -109,7 +115,7 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
         return;
       }
       setState({ sendState: 'sending' });
-      const isSent = await viewModel.press(
+      const isSent = await viewModel.runAction(
         CHANGE,
         async () => {
           try {
@@ -117,7 +123,7 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
           } catch (error) {
             if (!isUnclearWriteError(error)) throw error;
             // The answer was lost. The reloaded list shows whether the request was submitted.
-            const now = (await readAgain()).find(({ id }) => id === current.id);
+            const now = (await reload()).find(({ id }) => id === current.id);
             if (!now || !isSubmitted(now)) throw error;
           }
           return undefined;
@@ -131,6 +137,6 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
       );
       setState({ sendState: isSent ? 'sent' : 'failed' });
     },
-    tick: (jobId, isResolved, t) => tickJob(core, jobId, isResolved, t),
+    tick: (jobId, isResolved, t) => tickJob(internals, jobId, isResolved, t),
   };
 }

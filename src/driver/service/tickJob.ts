@@ -4,11 +4,11 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 
-import type { DriverServiceCore } from './driverServiceCore';
+import type { DriverServiceInternals } from './driverServiceInternals';
 
 /** Saves whether the driver says that a job is done. A failure is shown on that job's card. */
 export async function tickJob(
-  { token, viewModel, readAgain, show }: DriverServiceCore,
+  { token, viewModel, reload, show }: DriverServiceInternals,
   jobId: string,
   isResolved: boolean,
   t: DriverText,
@@ -24,7 +24,7 @@ export async function tickJob(
       'Alama yako haikuhifadhiwa. Alama ya fundi haijabadilika. Bonyeza tena.',
       'Driver tick was not saved. Mechanic completion was not changed.',
     ]);
-  await viewModel.press(
+  await viewModel.runAction(
     `tick ${jobId}`,
     async () => {
       tell('');
@@ -34,7 +34,7 @@ export async function tickJob(
         await mutateAuthedResource('POST', path, token, body).then(show, async (error: unknown) => {
           if (!isUnclearWriteError(error)) throw error;
           // The answer was lost. The reloaded list shows whether the tick was saved.
-          const now = (await readAgain()).find(({ id }) => id === current.id);
+          const now = (await reload()).find(({ id }) => id === current.id);
           if (!now || now.items.some((job) => job.id === jobId && job.canDriverTick)) throw error;
         });
         if (getState().reasons[jobId] === reason) {

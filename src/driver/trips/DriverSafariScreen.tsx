@@ -7,7 +7,7 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -52,7 +52,7 @@ function Safari({ token, isHistory = false }: { readonly token: string; readonly
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createTripsViewModel(token));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   const { trips, readAt } = useStore(viewModel.store);
   const [guardRefresh, isRefreshing] = useActionGuard();

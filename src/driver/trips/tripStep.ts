@@ -2,16 +2,16 @@ import { apiPath } from '@/core/http/apiPath';
 import { type Step, UnsettledStep } from '@/core/http/takeStep';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
-import type { Words } from '@/core/view-models/viewModel';
+import type { ActionMessage } from '@/core/view-models/viewModel';
 
 import type { TripOperation } from './nextAction';
 import { type DriverRoute, type DriverTripRow, routeStatus } from './tripRows';
 
 interface StepWords {
-  taken(operation: TripOperation): Words;
+  taken(operation: TripOperation): ActionMessage;
   /** The answer was lost, and the reloaded trip shows that the step wasn't saved. */
-  readonly notTaken: Words;
-  failure(error: unknown): Words;
+  readonly notTaken: ActionMessage;
+  failure(error: unknown): ActionMessage;
 }
 
 export interface ChosenStep {
@@ -111,7 +111,7 @@ export function stepWords(t: DriverText): StepWords {
   };
 }
 
-function unsettledWords(error: unknown, t: DriverText): Words | undefined {
+function unsettledWords(error: unknown, t: DriverText): ActionMessage | undefined {
   if (!(error instanceof UnsettledStep)) return undefined;
   const title = t('Haijathibitishwa', 'Not confirmed');
   return error.reason === 'awaited'

@@ -5,8 +5,8 @@ import { isAwaited } from '@/core/http/openSubmission';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { takeStep } from '@/core/http/takeStep';
 import type { DriverText } from '@/core/language/driverTexts';
-import { readInto } from '@/core/view-models/readInto';
-import { createViewModel, type ViewModel, type Words } from '@/core/view-models/viewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
 import { nameTripPages } from '../documents/tripPages';
@@ -47,9 +47,9 @@ export function createTripsViewModel(token: string): TripsViewModel {
   const { getState, setState } = viewModel.store;
   /** A step whose answer was lost, until the trips show whether it was saved. */
   let lost: ChosenStep | undefined;
-  const readTrips = readInto(viewModel, 'trips', {
-    of: [OWN_TRIPS],
-    ask: loadWithoutBlocking(
+  const readTrips = autoLoadField(viewModel, 'trips', {
+    dependsOn: [OWN_TRIPS],
+    load: loadWithoutBlocking(
       async (options) => {
         const reply = await fetchAuthedResource(OWN_TRIPS, token, { ...options, priority: true });
         const trips = readDriverTrips(reply);
@@ -101,7 +101,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
       const words = stepWords(t);
       const step = tripStep(choice);
       if (!step) return;
-      const work = async (): Promise<Words> => {
+      const work = async (): Promise<ActionMessage> => {
         const isEarlierOpen = (await readSubmissions()).some(({ records }) => records.includes(`trip:${trip.id}`));
         let end = await takeStep(token, step, readNow);
         // This result belongs to the earlier step. The new one still has to be sent.
@@ -114,7 +114,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
       };
       lost = undefined;
       setState({ lostStep: null });
-      await viewModel.press(pressOf(trip), work, words.failure);
+      await viewModel.runAction(pressOf(trip), work, words.failure);
       await noticeLostStep(getState().trips.value ?? [], false);
     },
   };

@@ -2,7 +2,7 @@ import { useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
@@ -34,7 +34,7 @@ function Settlement(request: OwnerPayoutRequest) {
       tell: (told) => tell(told),
     }),
   );
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { funding, supplier, account, suppliers, accounts, isLedgerConfirmed, isSettled, busy } = state;
   const preview = shownPreview(state);

@@ -4,7 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { NewVisitContext } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
 import { hasFullFinanceRole } from '@/navigation/roles/staffTaskRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
@@ -40,7 +40,7 @@ function Approvals({ token, onOpenModule, opening, ...start }: AppScreenProps['R
   const page = useRef<ScrollViewInstance>(null);
   const openModule = useEffectEvent(onOpenModule);
   const [viewModel] = useState(() => createApprovalsViewModel(token, (id, options) => openModule(id, options)));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { focusId, initialCategory, initialWork } = start;
   const newVisit = useContext(NewVisitContext);
   // Users who come back by a menu find the screen as they left it.

@@ -6,7 +6,7 @@ import type { OpenModule } from '@/navigation/workspace/moduleTab';
 
 import { APPROVAL_CENTER_CATEGORIES, type ApprovalCategory } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
-import { createApprovalsCore, type Standing } from './approvalsCore';
+import { createApprovalsInternals, type Standing } from './approvalsInternals';
 import { type ApprovalsState, NOTHING_TOLD } from './approvalsState';
 import { createDecisionSteps } from './decisionSteps';
 import type { Decision } from './decisions';
@@ -34,13 +34,13 @@ export interface ApprovalsViewModel extends ViewModel<ApprovalsState> {
 }
 
 export function createApprovalsViewModel(token: string, openModule: OpenModule): ApprovalsViewModel {
-  const core = createApprovalsCore(token);
-  const { viewModel, standing } = core;
+  const internals = createApprovalsInternals(token);
+  const { viewModel, standing } = internals;
   const { setState } = viewModel.store;
 
   return {
     ...viewModel,
-    ...createDecisionSteps(core),
+    ...createDecisionSteps(internals),
     standing,
     open({ focusId, initialCategory, initialWork, isNewVisit }) {
       const work = dailyWorkFromInitial(initialWork);

@@ -6,7 +6,7 @@ import { readableAmount } from '@/core/money/amounts';
 
 import { mixedBulkApprovalIssue } from './approvalCenter';
 import { type ApprovalItem, approvalRecord } from './approvalItem';
-import type { ApprovalsCore, Standing } from './approvalsCore';
+import type { ApprovalsInternals, Standing } from './approvalsInternals';
 import { type BulkResult, chosenItems, nextToDecide } from './approvalsState';
 import { selectedItems } from './bulkSelection';
 import type { Decision } from './decisions';
@@ -16,11 +16,11 @@ export function createDecisionSteps({
   token,
   viewModel,
   readRequests,
-  readAgain,
+  reload,
   standing,
   press,
   asDone,
-}: ApprovalsCore) {
+}: ApprovalsInternals) {
   const { getState, setState } = viewModel.store;
   /** The inbox that was on screen at each decision. Until it is reloaded, the request can't be decided again. */
   const decided = new Map<string, Inbox | undefined>();
@@ -78,7 +78,7 @@ export function createDecisionSteps({
             title: `Approving ${ids.length} selected requests`,
           };
           const end = await takeStep(token, step, async () => {
-            const waiting = selectedItems([...(await readAgain()).lists.values()].flat(), new Set(ids));
+            const waiting = selectedItems([...(await reload()).lists.values()].flat(), new Set(ids));
             return `${waiting.length} of them still await your approval.`;
           });
           if (end.status === 'unclear') return unclearStepWords(end, end.now);

@@ -6,14 +6,14 @@ import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readInto } from '@/core/view-models/readInto';
-import { createViewModel, type ViewModel, type Words } from '@/core/view-models/viewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { type FundingOption, fundingPickerOptions } from '@/records/funding/fundingPicker';
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
 import { settlementAccounts, settlementOptions } from '@/records/funding/settlementAccounts';
 
 import type { ShownMessage } from '@/ui/pages/Notice';
-import type { Standing } from './approvalsCore';
+import type { Standing } from './approvalsInternals';
 import {
   buildSettlementBody,
   type PayoutForm,
@@ -72,19 +72,19 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
   );
   const { getState, setState } = viewModel.store;
   const rowsOf = async (list: string) => normalizeApiListResponse(await fetchAuthedResource(list, token));
-  readInto(viewModel, 'suppliers', {
-    of: ['/suppliers'],
-    ask: async () => fundingPickerOptions(rowsToFundingSources(await rowsOf('/suppliers'), [])),
+  autoLoadField(viewModel, 'suppliers', {
+    dependsOn: ['/suppliers'],
+    load: async () => fundingPickerOptions(rowsToFundingSources(await rowsOf('/suppliers'), [])),
   });
-  readInto(viewModel, 'accounts', {
-    of: ['/bank-accounts'],
-    ask: async () => settlementOptions(settlementAccounts(await rowsOf('/bank-accounts')), 'TZS'),
+  autoLoadField(viewModel, 'accounts', {
+    dependsOn: ['/bank-accounts'],
+    load: async () => settlementOptions(settlementAccounts(await rowsOf('/bank-accounts')), 'TZS'),
   });
 
   /** `notice` is shown while the preview loads, and stays beside it. */
   function preview(notice = ''): Promise<boolean> {
     tell({ text: notice, isError: false, isWarning: true });
-    return viewModel.press(
+    return viewModel.runAction(
       'payout',
       async () => {
         const asked = previewBody(getState());
@@ -97,7 +97,7 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
     );
   }
 
-  async function post(): Promise<Words | undefined> {
+  async function post(): Promise<ActionMessage | undefined> {
     const step = {
       record: `request:${requestId}`,
       path: `${path}/settle`,
@@ -118,7 +118,7 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
     preview: () => preview(),
     settle() {
       const notice = previewOnlyNotice(getState(), requiresExternalPayout);
-      return notice ? preview(notice) : viewModel.press('payout', post, 'Settlement was not posted.', 'settle');
+      return notice ? preview(notice) : viewModel.runAction('payout', post, 'Settlement was not posted.', 'settle');
     },
   };
 }

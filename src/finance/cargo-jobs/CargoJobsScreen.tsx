@@ -5,7 +5,7 @@ import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -34,7 +34,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createCargoViewModel(token));
   const { jobs, selected } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useModuleActions(onEmbeddedModuleActions, viewModel.load);
   const { isCompact } = useLayoutBreakpoint();
   const detail = selected && (

@@ -3,10 +3,10 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { autoLoadField, choiceLoader } from '@/core/view-models/autoLoadField';
 import { postOnce } from '@/core/view-models/postOnce';
-import { choicesOf, readInto } from '@/core/view-models/readInto';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import {
   type CargoJob,
@@ -39,25 +39,25 @@ export function createCargoViewModel(token: string): CargoViewModel {
   const viewModel = createViewModel(FIRST_STATE);
   const { getState, setState } = viewModel.store;
 
-  readInto(viewModel, 'jobs', {
-    of: [JOBS],
-    ask: async () => readCargoJobs(await fetchAuthedResource(JOBS, token)),
+  autoLoadField(viewModel, 'jobs', {
+    dependsOn: [JOBS],
+    load: async () => readCargoJobs(await fetchAuthedResource(JOBS, token)),
     failure: 'Cargo jobs could not be loaded.',
   });
-  readInto(
+  autoLoadField(
     viewModel,
     'customers',
-    choicesOf(token, '/customers', (row) => firstFilledText(row, CUSTOMER_NAME)),
+    choiceLoader(token, '/customers', (row) => firstFilledText(row, CUSTOMER_NAME)),
   );
-  readInto(
+  autoLoadField(
     viewModel,
     'registrations',
-    choicesOf(token, '/registration-names', (row) => firstFilledText(row, REGISTRATION_NAME)),
+    choiceLoader(token, '/registration-names', (row) => firstFilledText(row, REGISTRATION_NAME)),
   );
-  readInto(
+  autoLoadField(
     viewModel,
     'suppliers',
-    choicesOf(token, '/suppliers', (row) => firstFilledText(row, SUPPLIER_NAME)),
+    choiceLoader(token, '/suppliers', (row) => firstFilledText(row, SUPPLIER_NAME)),
   );
 
   const { refreshJob, write, writeJob, writeToSelected } = createChosenJob(token, viewModel);
@@ -72,7 +72,7 @@ export function createCargoViewModel(token: string): CargoViewModel {
         ['Not saved', 'The cargo job was not created. No invoice was posted.'],
         (error) => {
           setState({ jobErrors: parseApiValidationFieldMap(error) });
-          refusedFields.tell();
+          focusFirstInvalidField();
         },
       ),
 

@@ -47,7 +47,7 @@ export function createChosenJob(token: string, viewModel: ViewModel<CargoState>)
       void showAlert(failure[0], UNREADABLE_AMOUNT);
       return false;
     }
-    const isDone = await viewModel.press('cargo', send, failure);
+    const isDone = await viewModel.runAction('cargo', send, failure);
     const { selected } = getState();
     // If the answer was lost, the reloaded job shows whether the change was saved.
     if (!isDone && selected) await refreshJob(selected);

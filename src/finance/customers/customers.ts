@@ -48,7 +48,7 @@ export const beginCustomerEdit: RowAction = (list, customer) => {
   if (id) customerForms.at(list, id).open(customerDraftOf(customer));
 };
 
-export const updateCustomer: RowAction = (list, customer, readAgain) => {
+export const updateCustomer: RowAction = (list, customer, reload) => {
   const id = readCustomerId(customer);
   const form = customerForms.at(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
@@ -56,7 +56,7 @@ export const updateCustomer: RowAction = (list, customer, readAgain) => {
   const changes = changedFields(customerWritePayload(opened), customerWritePayload(draft));
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     latest: async (token) => customerDraftOf(await loadLatestRow(token, '/customers', customer, readCustomerId)),
     send: (token) => mutateAuthedResource('PUT', apiPath`/customers/${id}`, token, changes),
     success: () => ['Success', 'Customer updated successfully.'],
@@ -64,21 +64,21 @@ export const updateCustomer: RowAction = (list, customer, readAgain) => {
   });
 };
 
-export const toggleCustomerStatus: RowAction = async (list, customer, readAgain) => {
+export const toggleCustomerStatus: RowAction = async (list, customer, reload) => {
   const id = readCustomerId(customer);
   if (!id) return;
   const isActive = isPartyActive(customer);
   const options = { confirmText: 'Deactivate', destructive: true };
   if (isActive && !(await confirmAction('Deactivate Customer', 'Deactivate this customer?', options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => setPartyActive(token, 'customers', id, !isActive),
     success: () => ['Success', 'Customer status updated.'],
     failure: ['Status update failed', 'Failed to update customer status.'],
   });
 };
 
-export const deleteCustomer: RowAction = async (list, customer, readAgain) => {
+export const deleteCustomer: RowAction = async (list, customer, reload) => {
   const id = readCustomerId(customer);
   if (!id) {
     void showAlert('Missing customer id', 'Cannot delete this customer.');
@@ -88,7 +88,7 @@ export const deleteCustomer: RowAction = async (list, customer, readAgain) => {
   const options = { confirmText: 'Delete', destructive: true };
   if (!(await confirmAction('Delete Customer', question, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/customers/${id}`, token),
     saved: () => list.removeRows([id]),
     success: () => ['Success', 'Customer deleted successfully.'],

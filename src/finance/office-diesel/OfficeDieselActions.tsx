@@ -5,7 +5,7 @@ import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay, unlessToday } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -32,7 +32,7 @@ export function OfficeDieselActions(props: OfficeDieselActionsProps) {
 function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createDieselViewModel(token, requestId));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { request, told } = useStore(viewModel.store);
   const { value } = request;
   return (

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -24,7 +24,7 @@ export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePan
   const [viewModel] = useState(() => createNewDieselViewModel(token));
   const { routes, route, litres, reason, told, busy } = useStore(viewModel.store);
   const { setState } = viewModel.store;
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const title = 'Office fuel request / Ombi la ofisi';
   const create = async () => {
     if (await viewModel.create()) onDone();

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -49,7 +49,7 @@ type NewOrderProps = OrderProps & Pick<OfficeDieselFuelOrderProps, 'onDone'>;
 function NewOrder(props: NewOrderProps) {
   const { viewModel, request } = props;
   const styles = useStyles(buildCardPageStyles);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { truckPlate, driverName, tripNumber, routeLabel, approvedLitres, orderedLitres, remainingToOrder } = request;
   const remaining = Number(remainingToOrder) || 0;
   const title = 'Create fuel order / Tengeneza oda ya mafuta';

@@ -108,21 +108,21 @@ const STEP_TITLES: Readonly<Record<DieselStep, string>> = {
 
 /**
  * Sends a decision, a fuel order or a confirmation of issued litres. If the step stays unconfirmed, this returns a
- * message with the current state of the request, which `readAgain` has reloaded. `isDone` works as in `takeStep`.
+ * message with the current state of the request, which `reload` has reloaded. `isDone` works as in `takeStep`.
  */
 export async function takeDieselStep(
   token: string,
   id: string,
   step: DieselStep,
   body: JsonRecord,
-  readAgain: () => Promise<DieselRequest>,
+  reload: () => Promise<DieselRequest>,
   isDone?: (now: DieselRequest) => boolean,
 ): Promise<string | undefined> {
   const path = `${apiPath`/fleet/diesel-requests/${id}`}/${step}`;
   const end = await takeStep(
     token,
     { record: `diesel-request:${id}`, path, body, title: STEP_TITLES[step] },
-    readAgain,
+    reload,
     isDone,
   );
   return end.status === 'unclear' ? unclearStepWords(end, standingOf(end.now)) : undefined;

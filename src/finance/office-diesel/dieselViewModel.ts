@@ -2,7 +2,7 @@ import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
@@ -56,9 +56,9 @@ export function createDieselViewModel(token: string, id: string): DieselViewMode
     (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
   );
   const { getState, setState } = viewModel.store;
-  readInto(viewModel, 'request', {
-    of: [apiPath`/fleet/diesel-requests/${id}`],
-    ask: () => withReadableError(fetchDieselRequest(token, id), 'Diesel request could not be loaded.'),
+  autoLoadField(viewModel, 'request', {
+    dependsOn: [apiPath`/fleet/diesel-requests/${id}`],
+    load: () => withReadableError(fetchDieselRequest(token, id), 'Diesel request could not be loaded.'),
   });
 
   /** `sent` empties the fields of the form that were saved. */
@@ -68,17 +68,17 @@ export function createDieselViewModel(token: string, id: string): DieselViewMode
       return false;
     }
     const before = getState().request.value;
-    return viewModel.press(
+    return viewModel.runAction(
       'step',
       async () => {
-        const readAgain = async () => {
+        const reload = async () => {
           const now = await fetchDieselRequest(token, id);
           setState({ request: ready(now) });
           if (!before || standingOf(now) !== standingOf(before)) setState(sent);
           return now;
         };
         const isIssued = (now: DieselRequest) => now.issuedLitres !== before?.issuedLitres;
-        const unclear = await takeDieselStep(token, id, step, body, readAgain, step === 'issue' ? isIssued : undefined);
+        const unclear = await takeDieselStep(token, id, step, body, reload, step === 'issue' ? isIssued : undefined);
         if (!unclear) setState(sent);
         return unclear;
       },

@@ -3,7 +3,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import { reportWriters } from '@/ui/lazy/reportWriters';
@@ -75,9 +75,9 @@ export function createFuelOrderViewModel(token: string, first: DieselRequest): F
   const change = (part: Partial<FuelOrderForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
 
   const path = '/fleet/diesel-requests/fuel-order-options';
-  readInto(viewModel, 'options', {
-    of: [path],
-    ask: async () => readOptions(await fetchAuthedResource(path, token)),
+  autoLoadField(viewModel, 'options', {
+    dependsOn: [path],
+    load: async () => readOptions(await fetchAuthedResource(path, token)),
     failure: 'Fuel order options could not be loaded.',
   });
 
@@ -91,16 +91,16 @@ export function createFuelOrderViewModel(token: string, first: DieselRequest): F
         setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
         return false;
       }
-      return viewModel.press(
+      return viewModel.runAction(
         'order',
         async () => {
           const isOrdered = (now: DieselRequest) => now.orders.length > request.orders.length;
-          const readAgain = async () => {
+          const reload = async () => {
             const now = await fetchDieselRequest(token, request.id);
             if (isOrdered(now)) change({ litres: '' });
             return now;
           };
-          const unclear = await takeDieselStep(token, request.id, 'fuel-order', body, readAgain, isOrdered);
+          const unclear = await takeDieselStep(token, request.id, 'fuel-order', body, reload, isOrdered);
           if (!unclear) change({ litres: '' });
           return unclear;
         },
@@ -109,7 +109,7 @@ export function createFuelOrderViewModel(token: string, first: DieselRequest): F
     },
 
     share: ({ truckPlate, driverName, routeLabel }, order, way) =>
-      viewModel.press(
+      viewModel.runAction(
         `share ${order.id}`,
         async () => {
           const document = dieselFuelOrderSharePayload({ ...order, truckPlate, driverName, routeLabel });

@@ -6,7 +6,7 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { submitOnce } from '@/core/http/submissionMemory';
 import { fieldText } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { buildExpenseRoutePickOptions, type RoutePickOption } from '@/records/routes/routePickOptions';
 import { readTripOfRoute } from '@/records/routes/truckPlates';
@@ -40,9 +40,9 @@ export function createNewDieselViewModel(token: string): NewDieselViewModel {
     (text, isError) => setState({ told: { text, isError, isWarning: text === CREATED_EARLIER } }),
   );
   const { getState, setState } = viewModel.store;
-  readInto(viewModel, 'routes', {
-    of: [ROUTES],
-    async ask() {
+  autoLoadField(viewModel, 'routes', {
+    dependsOn: [ROUTES],
+    async load() {
       const rows = normalizeApiListResponse(await fetchAuthedResource(ROUTES, token));
       const trips = new Map(rows.map((row) => [fieldText(row.id), readTripOfRoute(row)]));
       return buildExpenseRoutePickOptions(rows, '').map((route) => ({ ...route, tripId: trips.get(route.id) ?? '' }));
@@ -61,7 +61,7 @@ export function createNewDieselViewModel(token: string): NewDieselViewModel {
         setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
         return false;
       }
-      return viewModel.press(
+      return viewModel.runAction(
         'create',
         async () => {
           const outcome = await submitOnce(token, {

@@ -8,7 +8,7 @@ import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import { showAlert } from '@/platform/dialogs';
 import type { RegistrationInvoiceUiCard, RegistrationInvoiceUiPayment } from '@/records/invoices/payments/invoiceCards';
 import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -30,10 +30,10 @@ interface InvoiceProps {
   readonly invoice: Row;
   readonly card: RegistrationInvoiceUiCard;
   /** Reloads the statement after a payment. */
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
-export function RegistrationInvoiceCard({ invoice, card, readAgain }: InvoiceProps) {
+export function RegistrationInvoiceCard({ invoice, card, reload }: InvoiceProps) {
   const styles = useStyles(buildStyles);
   const { token, roles } = useListState((list) => list.opening().session);
   const { canMutate } = useListState((list) => list.opening().rights);
@@ -58,7 +58,7 @@ export function RegistrationInvoiceCard({ invoice, card, readAgain }: InvoicePro
         {canMutate && !limitsInvoiceFinance(roles) && (
           <CardButton
             row={invoice}
-            readAgain={readAgain}
+            reload={reload}
             action={{
               name: 'pay',
               run: openInvoicePayment,
@@ -91,7 +91,7 @@ export function RegistrationInvoiceCard({ invoice, card, readAgain }: InvoicePro
       <Text style={styles.label}>Payments (chronological)</Text>
       {card.payments.length === 0 && <FormHelp text={NO_PAYMENTS} />}
       {card.payments.map((payment) => (
-        <Payment key={payment.index} invoice={invoice} payment={payment} readAgain={readAgain} />
+        <Payment key={payment.index} invoice={invoice} payment={payment} reload={reload} />
       ))}
     </View>
   );
@@ -116,11 +116,11 @@ function Amounts({ title, paidLabel, amounts: [total, paid, unpaid] }: AmountsPr
   );
 }
 
-interface PaymentProps extends Pick<InvoiceProps, 'invoice' | 'readAgain'> {
+interface PaymentProps extends Pick<InvoiceProps, 'invoice' | 'reload'> {
   readonly payment: RegistrationInvoiceUiPayment;
 }
 
-function Payment({ invoice, payment, readAgain }: PaymentProps) {
+function Payment({ invoice, payment, reload }: PaymentProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { canMutate } = useListState((open) => open.opening().rights);
@@ -145,14 +145,14 @@ function Payment({ invoice, payment, readAgain }: PaymentProps) {
             label="Edit payment"
             aria-label={`Edit payment ${index}`}
             disabled={disabled}
-            onPress={() => editPayment(list, invoice, transactionId, readAgain)}
+            onPress={() => editPayment(list, invoice, transactionId, reload)}
           />
           <SmallButton
             label="Delete payment"
             destroys
             aria-label={`Delete payment ${index}`}
             disabled={disabled}
-            onPress={() => void askToDelete(list, invoice, payment, readAgain)}
+            onPress={() => void askToDelete(list, invoice, payment, reload)}
           />
         </View>
       )}
@@ -160,9 +160,9 @@ function Payment({ invoice, payment, readAgain }: PaymentProps) {
   );
 }
 
-function editPayment(list: OpenList, invoice: Row, paymentId: string, readAgain: ReadAgain): void {
+function editPayment(list: OpenList, invoice: Row, paymentId: string, reload: Reload): void {
   const payment = readInvoiceTransactions(invoice).find(({ id }) => fieldText(id) === paymentId);
-  if (payment) void openInvoicePaymentEdit(list, invoice, payment, readAgain);
+  if (payment) void openInvoicePaymentEdit(list, invoice, payment, reload);
   else {
     void showAlert('Edit payment', 'Could not find this payment on the invoice row. Tap Load invoices to refresh.');
   }
@@ -172,11 +172,11 @@ async function askToDelete(
   list: OpenList,
   invoice: Row,
   { index, dateDisplay, transactionId = '' }: RegistrationInvoiceUiPayment,
-  readAgain: ReadAgain,
+  reload: Reload,
 ): Promise<void> {
   const question = `Remove payment ${index} (${dateDisplay}) from this invoice?`;
   const isSure = await confirmAction('Delete payment', question, { confirmText: 'Delete', destructive: true });
-  if (isSure) await deleteInvoicePayment(list, invoice, transactionId, readAgain);
+  if (isSure) await deleteInvoicePayment(list, invoice, transactionId, reload);
 }
 
 const buildStyles = (palette: PremiumPalette) =>

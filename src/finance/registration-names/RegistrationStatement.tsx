@@ -124,11 +124,11 @@ export function RegistrationStatement({ row }: RowViewProps) {
 
 interface InvoiceCardsProps {
   readonly invoices: readonly Row[];
-  readAgain(): Promise<void>;
+  reload(): Promise<void>;
 }
 
 /** Draws a few cards at first and more on scrolling, because drawing all at once would take too long. */
-function InvoiceCards({ invoices, readAgain }: InvoiceCardsProps) {
+function InvoiceCards({ invoices, reload }: InvoiceCardsProps) {
   const [drawn, setDrawn] = useState(CARDS_AT_ONCE);
   const cards = cardsOf(invoices);
   const drawMore = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
@@ -146,7 +146,7 @@ function InvoiceCards({ invoices, readAgain }: InvoiceCardsProps) {
     >
       <View style={layout.cards}>
         {cards.slice(0, drawn).map(({ key, card, invoice }) => (
-          <RegistrationInvoiceCard key={key} card={card} invoice={invoice} readAgain={readAgain} />
+          <RegistrationInvoiceCard key={key} card={card} invoice={invoice} reload={reload} />
         ))}
       </View>
     </ScrollView>
@@ -161,7 +161,7 @@ function Invoices({ registration }: { readonly registration: RegistrationName })
   const [guard, isExporting] = useActionGuard();
   const { isReading = false, invoices } = sales ?? {};
   const rows = invoices?.value;
-  const readAgain = () => reloadSales(list, id);
+  const reload = () => reloadSales(list, id);
   const share = (as: 'exportRegistrationInvoicesExcel' | 'exportRegistrationInvoicesPdf') =>
     guard(async () => {
       try {
@@ -197,7 +197,7 @@ function Invoices({ registration }: { readonly registration: RegistrationName })
               onPress={() => void share('exportRegistrationInvoicesPdf')}
             />
           </View>
-          <InvoiceCards invoices={rows} readAgain={readAgain} />
+          <InvoiceCards invoices={rows} reload={reload} />
           {rows.length > SHOWN && (
             <Text style={styles.hint}>{`… and ${rows.length - SHOWN} more (export includes all loaded rows).`}</Text>
           )}

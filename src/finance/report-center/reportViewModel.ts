@@ -132,7 +132,10 @@ export function createReportViewModel(token: string): ReportViewModel {
     wanted = reportKey(asked);
     // Rows of another period may stay on screen while loading, but rows of another trip or order must not.
     setState(({ shown }) => ({ message: null, shown: shown?.recordId === asked.recordId ? shown : null }));
-    await viewModel.press(wanted, () => answer(asked).then(() => undefined), ['Report load failed', failureOf(asked)]);
+    await viewModel.runAction(wanted, () => answer(asked).then(() => undefined), [
+      'Report load failed',
+      failureOf(asked),
+    ]);
   }
 
   function begin(entry: ReportCatalogEntry | null): void {
@@ -169,7 +172,7 @@ export function createReportViewModel(token: string): ReportViewModel {
     async export(format) {
       const { shown } = getState();
       if (!shown || shown.rows.length === 0) return;
-      await viewModel.press(
+      await viewModel.runAction(
         'export',
         () => exportReport(format, shown).then(() => undefined),
         EXPORT_FAILURES[format],

@@ -12,7 +12,7 @@ import {
 } from '@/records/invoices/new-invoices/createInvoice';
 import type { InvoiceFieldErrors } from '@/records/invoices/new-invoices/manualInvoice';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
 import type { LegsViewModel } from './legsViewModel';
@@ -82,7 +82,7 @@ export function createLegInvoice(viewModel: LegsViewModel, loadPersons: PersonLi
   function tellRefusal(result: Exclude<ManualInvoiceCreateResult, { readonly ok: true }>): void {
     if (result.phase === 'validation') {
       store.setState({ errors: result.fieldErrors });
-      refusedFields.tell();
+      focusFirstInvalidField();
       fail('Missing details', Object.values(result.fieldErrors).join('\n'));
     } else {
       fail(TITLES[result.phase], result.message);

@@ -5,7 +5,7 @@ import { useNewVisit } from '@/core/navigation/newVisit';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -35,7 +35,7 @@ export function StaffExpensePanel({ token, currentRole }: PanelProps) {
 function Expenses({ token, currentRole }: PanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createStaffExpenseViewModel(token, staffRights(currentRole)));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useNewVisit(() => void viewModel.showLines('waiting_approval'));
   const { count, total } = useStore(viewModel.store, ({ waiting }) => waiting);
   const { isCompact } = useLayoutBreakpoint();

@@ -10,7 +10,7 @@ import {
   requestStatusSentence,
   type TransferRequest,
 } from './moneyRequests';
-import type { StaffExpenseCore } from './staffExpenseCore';
+import type { StaffExpenseInternals } from './staffExpenseInternals';
 import { fetchStaffExpenseLines, lineStatusSentence, type StaffExpenseLine } from './staffExpenseLine';
 import { paymentPlace, transferPlace } from './staffExpenseState';
 
@@ -36,7 +36,7 @@ interface Decision {
 }
 
 /** Submits, approves, rejects and settles expenses, payments and transfers. */
-export function createDecisions({ token, viewModel, press, asWarning }: StaffExpenseCore) {
+export function createDecisions({ token, viewModel, press, asWarning }: StaffExpenseInternals) {
   function decide(
     place: string,
     verb: keyof typeof TITLES,

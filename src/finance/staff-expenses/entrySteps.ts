@@ -4,35 +4,38 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { choicesOf, readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, choiceLoader, withReadableError } from '@/core/view-models/autoLoadField';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { type ExpenseEntry, entryBody, entryKeyParts, isSameExpense, NO_ROUTES, readOpenRoutes } from './expenseEntry';
 import { SAVED_EARLIER, sendRequest } from './sendRequest';
-import type { StaffExpenseCore } from './staffExpenseCore';
+import type { StaffExpenseInternals } from './staffExpenseInternals';
 import { fetchStaffExpenseLines, readStaffExpenseLine, type StaffExpenseLine } from './staffExpenseLine';
 import { problemsOf } from './staffExpenseState';
 
 const SAME_AGAIN = 'This line was just saved. Save it again only if there is a second invoice with the same values.';
 
-export function readEntryChoices({ token, viewModel }: StaffExpenseCore): void {
-  const choices = (path: string, name: string) => choicesOf(token, path, (row) => fieldText(row[name]));
+export function readEntryChoices({ token, viewModel }: StaffExpenseInternals): void {
+  const choices = (path: string, name: string) => choiceLoader(token, path, (row) => fieldText(row[name]));
   // These lists depend on the user's rights, so they reload only when users change.
   const of = ['/users'];
-  readInto(viewModel, 'suppliers', { ...choices('/staff-expenses/suppliers', 'supplier_name'), of });
-  readInto(viewModel, 'vehicles', { ...choices('/staff-expenses/vehicles', 'registration_number'), of });
-  readInto(viewModel, 'expenseTypes', choices('/expense-types', 'type_name'));
+  autoLoadField(viewModel, 'suppliers', { ...choices('/staff-expenses/suppliers', 'supplier_name'), dependsOn: of });
+  autoLoadField(viewModel, 'vehicles', {
+    ...choices('/staff-expenses/vehicles', 'registration_number'),
+    dependsOn: of,
+  });
+  autoLoadField(viewModel, 'expenseTypes', choices('/expense-types', 'type_name'));
 }
 
 /** Edits, checks and saves the expense form. `readLines` reloads the list below the form. */
-export function createEntrySteps(core: StaffExpenseCore, readLines: () => Promise<unknown>) {
-  const { token, viewModel, press, turnTo } = core;
+export function createEntrySteps(internals: StaffExpenseInternals, readLines: () => Promise<unknown>) {
+  const { token, viewModel, press, turnTo } = internals;
   const { getState, setState } = viewModel.store;
 
-  const readRoutes = readInto(viewModel, 'openRoutes', {
-    of: ['/staff-expenses/trucks'],
-    async ask() {
+  const readRoutes = autoLoadField(viewModel, 'openRoutes', {
+    dependsOn: ['/staff-expenses/trucks'],
+    async load() {
       const { truck, chargeTo } = getState().entry;
       if (!truck.id || chargeTo !== 'trip') return NO_ROUTES;
       const path = apiPath`/staff-expenses/trucks/${truck.id}/open-routes`;
@@ -42,7 +45,7 @@ export function createEntrySteps(core: StaffExpenseCore, readLines: () => Promis
 
   async function saveEntry(): Promise<string> {
     const { entry, openRequest } = getState();
-    const { line, drafts, isAsSent } = await storeDraft(core, entry, openRequest);
+    const { line, drafts, isAsSent } = await storeDraft(internals, entry, openRequest);
     const { requester } = getState();
     setState({
       openRequest: line?.requestId || openRequest,
@@ -78,7 +81,7 @@ export function createEntrySteps(core: StaffExpenseCore, readLines: () => Promis
       if (Object.keys(problems).length > 0) {
         setState({ problems, saveStatus: 'error' });
         turnTo('entry');
-        refusedFields.tell();
+        focusFirstInvalidField();
         return;
       }
       const isMeant =
@@ -94,7 +97,7 @@ export function createEntrySteps(core: StaffExpenseCore, readLines: () => Promis
 }
 
 /** Saves the line as a draft. `isAsSent` is false if an earlier try was saved with other values than these. */
-async function storeDraft({ token, opening }: StaffExpenseCore, entry: ExpenseEntry, openRequest: string) {
+async function storeDraft({ token, opening }: StaffExpenseInternals, entry: ExpenseEntry, openRequest: string) {
   let drafts: readonly StaffExpenseLine[] = [];
   const stored = await sendRequest<StaffExpenseLine>(
     token,
@@ -108,7 +111,7 @@ async function storeDraft({ token, opening }: StaffExpenseCore, entry: ExpenseEn
     {
       alike: (body) => drafts.filter((line) => isSameExpense(line, body)),
       idOf: ({ id }) => id,
-      async readAgain() {
+      async reload() {
         drafts = (await fetchStaffExpenseLines(token, 'draft')).lines;
       },
     },

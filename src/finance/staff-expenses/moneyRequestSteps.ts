@@ -19,7 +19,7 @@ import {
   transferKeyParts,
 } from './moneyRequests';
 import { type NewRequest, SAVED_EARLIER, sendRequest } from './sendRequest';
-import type { StaffExpenseCore } from './staffExpenseCore';
+import type { StaffExpenseInternals } from './staffExpenseInternals';
 import type { StaffExpenseLine } from './staffExpenseLine';
 
 interface NewMoneyRequest<Row> extends NewRequest<Row> {
@@ -29,7 +29,7 @@ interface NewMoneyRequest<Row> extends NewRequest<Row> {
 }
 
 /** Requests the payment of an expense, or a transfer between two suppliers. */
-export function createMoneyRequestSteps({ token, viewModel, opening, press }: StaffExpenseCore) {
+export function createMoneyRequestSteps({ token, viewModel, opening, press }: StaffExpenseInternals) {
   const { getState, setState } = viewModel.store;
 
   async function ask<Row extends { readonly id: string }>(request: NewMoneyRequest<Row>): Promise<void> {
@@ -37,7 +37,7 @@ export function createMoneyRequestSteps({ token, viewModel, opening, press }: St
     const stored = await sendRequest<Row>(token, request, {
       alike: (body) => rows.filter((row) => request.isAlike(row, body)),
       idOf: ({ id }) => id,
-      async readAgain() {
+      async reload() {
         const requests = await fetchMoneyRequests(token);
         setState({ requests: ready(requests) });
         rows = request.rowsOf(requests);

@@ -30,7 +30,7 @@ export async function sendRequest<Row>(
   { path, form, title, keyParts, body, count = (alike) => alike.length }: NewRequest<Row>,
   lookup: Lookup<Row>,
 ): Promise<Stored<Row>> {
-  await lookup.readAgain();
+  await lookup.reload();
   const stored = await storeOnce<Row>(
     token,
     {

@@ -1,24 +1,24 @@
 import { LOADING } from '@/core/actions/loaded';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 
 import { createDecisions } from './decisions';
 import { createEntrySteps, readEntryChoices } from './entrySteps';
 import { createMoneyRequestSteps } from './moneyRequestSteps';
 import { fetchMoneyRequests } from './moneyRequests';
-import { createStaffExpenseCore } from './staffExpenseCore';
+import { createStaffExpenseInternals } from './staffExpenseInternals';
 import { fetchStaffExpenseLines, type LineFilter } from './staffExpenseLine';
 import type { StaffRights } from './staffExpenseState';
 
 export type StaffExpenseViewModel = ReturnType<typeof createStaffExpenseViewModel>;
 
 export function createStaffExpenseViewModel(token: string, rights: StaffRights) {
-  const core = createStaffExpenseCore(token);
-  const { viewModel } = core;
+  const internals = createStaffExpenseInternals(token);
+  const { viewModel } = internals;
   const { getState, setState } = viewModel.store;
 
-  const readLines = readInto(viewModel, 'lines', {
-    of: ['/staff-expenses'],
-    async ask() {
+  const readLines = autoLoadField(viewModel, 'lines', {
+    dependsOn: ['/staff-expenses'],
+    async load() {
       const { filter } = getState();
       const { lines, waiting } = await withReadableError(
         fetchStaffExpenseLines(token, filter),
@@ -28,11 +28,11 @@ export function createStaffExpenseViewModel(token: string, rights: StaffRights) 
       return lines;
     },
   });
-  readInto(viewModel, 'requests', {
-    of: ['/staff-expenses/inbox'],
-    ask: () => withReadableError(fetchMoneyRequests(token), 'Could not load payment and transfer requests.'),
+  autoLoadField(viewModel, 'requests', {
+    dependsOn: ['/staff-expenses/inbox'],
+    load: () => withReadableError(fetchMoneyRequests(token), 'Could not load payment and transfer requests.'),
   });
-  if (rights.enters) readEntryChoices(core);
+  if (rights.enters) readEntryChoices(internals);
 
   return {
     ...viewModel,
@@ -41,8 +41,8 @@ export function createStaffExpenseViewModel(token: string, rights: StaffRights) 
       if (filter !== getState().filter) setState({ filter, lines: LOADING });
       return readLines();
     },
-    ...createEntrySteps(core, readLines),
-    ...createDecisions(core),
-    ...createMoneyRequestSteps(core),
+    ...createEntrySteps(internals, readLines),
+    ...createDecisions(internals),
+    ...createMoneyRequestSteps(internals),
   };
 }

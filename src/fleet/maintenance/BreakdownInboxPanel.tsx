@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { mapLoaded } from '@/core/actions/loaded';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { openRecordLink } from '@/platform/links';
 import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -23,7 +23,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { breakdowns: viewModel, rights } = useMaintenance();
   const { filters, faults, shares } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const statuses = [
     { value: 'open', label: t('Zilizo wazi', 'Open') },
     { value: 'resolved', label: t('Zilizotatuliwa', 'Resolved history') },

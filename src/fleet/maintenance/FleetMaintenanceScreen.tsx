@@ -9,7 +9,7 @@ import { useNewVisit } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { canApproveFleetModule, canManageFleetModule, canPostFleetExpense } from '@/navigation/roles/fleetRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
@@ -73,7 +73,7 @@ function Maintenance(props: MaintenanceProps) {
   const [viewModels] = useState(() => createMaintenanceViewModels(token, rights, focusId !== '' || opensBreakdowns));
   const { fleet } = viewModels;
   const { section, message, reminder, vehicles } = useStore(fleet.store);
-  useViewModel(fleet);
+  useAutoReload(fleet);
   useEffect(() => {
     const first = findInitialVehicle(vehicles.value ?? [], truckId, rights.canManage);
     if (first && !fleet.store.getState().vehicle) viewModels.chooseVehicle(first);
@@ -211,7 +211,7 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { faults: viewModel } = useMaintenance();
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { draft, errors } = useStore(viewModel.request.store);
   return (
     <View style={styles.section}>

@@ -9,8 +9,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NoticeInSight } from '@/ui/pages/Notice';
 
 import { useMaintenance } from './maintenanceViewModels';
-import { STEP } from './serviceCore';
 import { DRAFT } from './serviceDrafts';
+import { STEP } from './serviceInternals';
 import { countedLines, serviceTotals } from './serviceLines';
 
 /** What the cost is charged to, and the steps from the draft to the posted expense. */

@@ -6,7 +6,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { readableMoment } from '@/core/time/businessTime';
-import { choicesOf, readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, choiceLoader, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 import { userRecordDisplayName } from '@/records/users/userRecords';
@@ -151,25 +151,25 @@ export function createBreakdownViewModel(token: string, canManage: boolean): Bre
   const viewModel = createViewModel(first);
   const { getState, setState } = viewModel.store;
 
-  const askFor = (path: string, readAgain: () => void) =>
+  const askFor = (path: string, reload: () => void) =>
     loadWithoutBlocking(async (options) => {
       const asked = fetchAuthedResource(path, token, options);
       return asList(await withReadableError(asked, 'Breakdown inbox could not be loaded.'));
-    }, readAgain);
+    }, reload);
   // Each change of the filters starts a new request, so that a late answer for the old filters is ignored.
   const askForFaults = () => askFor(`/fleet/faults?${faultsQuery(getState().filters)}`, () => void readFaults());
   let faults: () => Promise<readonly JsonRecord[]> = askForFaults();
-  const readFaults = readInto(viewModel, 'faults', {
-    of: ['/fleet/faults'],
-    ask: async () => (await faults()).map(readFault),
+  const readFaults = autoLoadField(viewModel, 'faults', {
+    dependsOn: ['/fleet/faults'],
+    load: async () => (await faults()).map(readFault),
   });
   const shares = askFor('/trips/location-shares', () => void readShares());
-  const readShares = readInto(viewModel, 'shares', {
-    of: ['/trips/location-shares'],
-    ask: async () => (await shares()).map(readLocationShare),
+  const readShares = autoLoadField(viewModel, 'shares', {
+    dependsOn: ['/trips/location-shares'],
+    load: async () => (await shares()).map(readLocationShare),
   });
 
-  if (canManage) readInto(viewModel, 'people', choicesOf(token, '/users', userRecordDisplayName));
+  if (canManage) autoLoadField(viewModel, 'people', choiceLoader(token, '/users', userRecordDisplayName));
 
   function bodyOf({ id }: FleetFault, action: FaultAction): JsonRecord {
     const { assignees, notes, reasons } = getState();
@@ -193,14 +193,14 @@ export function createBreakdownViewModel(token: string, canManage: boolean): Bre
     },
 
     async act(fault, action) {
-      await viewModel.press(fault.id, async () => {
+      await viewModel.runAction(fault.id, async () => {
         const path = apiPath`/fleet/faults/${fault.id}/${action}`;
         await mutateAuthedResource('POST', path, token, bodyOf(fault, action));
       }, ['Not saved', 'The action was not saved.']);
     },
 
     async sharePdf({ id }, t) {
-      await viewModel.press(
+      await viewModel.runAction(
         `pdf ${id}`,
         async () => {
           const [{ bytes }, { bytesToBase64 }, { shareAttachmentFromBase64 }] = await Promise.all([

@@ -6,11 +6,11 @@ import { keepWhile } from '@/core/json/keepWhile';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { createTypedRequest, type OwnRequest, type TypedRequest } from '@/core/requests/typedRequest';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import { showAlert } from '@/platform/dialogs';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import type { FleetViewModel } from './fleetViewModel';
 import { asList, vehicleFields } from './maintenanceVehicle';
@@ -61,9 +61,9 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
     async (options) => asList(await fetchAuthedResource(FAULTS, token, options)),
     () => void read(),
   );
-  const read = readInto(viewModel, 'reported', {
-    of: [FAULTS],
-    async ask() {
+  const read = autoLoadField(viewModel, 'reported', {
+    dependsOn: [FAULTS],
+    async load() {
       const faults = await ask();
       await request.hear(reportsIn(faults), lineOf);
       return faults;
@@ -102,7 +102,7 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
       }
       if (!request.store.getState().draft.description.trim()) {
         request.refuse(['', ''], { description: t('Andika nini kimeharibika.', 'Enter a short description.') });
-        refusedFields.tell();
+        focusFirstInvalidField();
         return;
       }
       const own = {
@@ -110,7 +110,7 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
           const { reported } = viewModel.store.getState();
           return reported.status === 'ready' ? reportsIn(reported.value) : null;
         },
-        readAgain: () => waitUntilLoaded(viewModel.store, 'reported', read),
+        reload: () => waitUntilLoaded(viewModel.store, 'reported', read),
         lineOf,
       };
       await request.send(vehicleFields(vehicle), own, t);

@@ -3,7 +3,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fetchAllPages } from '@/core/server-calls/pagedLists';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -63,9 +63,9 @@ export function createFleetViewModel(token: string, canManage: boolean, section:
   const read = (url: string) => fetchAuthedResource(url, token);
   const orNothing = (url: string) => read(url).catch(() => null);
 
-  const readVehicles = readInto(viewModel, 'vehicles', {
-    of: ['/trucks', '/trailers'],
-    ask: loadWithoutBlocking(
+  const readVehicles = autoLoadField(viewModel, 'vehicles', {
+    dependsOn: ['/trucks', '/trailers'],
+    load: loadWithoutBlocking(
       async (options) => {
         const asked = fetchAuthedResource('/fleet/vehicles', token, options);
         return readFleetVehicles(await withReadableError(asked, 'Vehicles could not be loaded.'));
@@ -74,29 +74,29 @@ export function createFleetViewModel(token: string, canManage: boolean, section:
     ),
   });
   if (canManage) {
-    readInto(viewModel, 'due', {
-      of: ['/fleet/service-due'],
-      ask: async () => asList(await read('/fleet/service-due')),
+    autoLoadField(viewModel, 'due', {
+      dependsOn: ['/fleet/service-due'],
+      load: async () => asList(await read('/fleet/service-due')),
       failure: 'Maintenance data is not available yet.',
     });
-    readInto(viewModel, 'tyres', {
-      of: ['/fleet/tyres'],
-      async ask() {
+    autoLoadField(viewModel, 'tyres', {
+      dependsOn: ['/fleet/tyres'],
+      async load() {
         const rows = asList(await read('/fleet/tyres'));
         return rows.filter((row) => !isQaOilTyreRow(row)).map(readTyre);
       },
       failure: 'Maintenance data is not available yet.',
     });
-    readInto(viewModel, 'reminder', {
-      of: ['/fleet/reminders'],
-      async ask() {
+    autoLoadField(viewModel, 'reminder', {
+      dependsOn: ['/fleet/reminders'],
+      async load() {
         const reminder = await read('/fleet/reminders/status');
         return isJsonRecord(reminder) ? `${fieldText(reminder.state)}: ${fieldText(reminder.reason)}` : '';
       },
     });
-    readInto(viewModel, 'suppliers', {
-      of: ['/suppliers', '/fleet/service-sources'],
-      async ask() {
+    autoLoadField(viewModel, 'suppliers', {
+      dependsOn: ['/suppliers', '/fleet/service-sources'],
+      async load() {
         const [suppliers, workshops, sources] = await Promise.all([
           fetchAllPages(token, '/suppliers?limit=300'),
           orNothing('/fleet/workshops'),

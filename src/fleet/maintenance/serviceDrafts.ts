@@ -8,14 +8,14 @@ import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest
 import { createOnce } from '@/core/view-models/postOnce';
 
 import { asList } from './maintenanceVehicle';
-import { freshRecord, KEPT, type OpenService, type ServiceCore, STEP } from './serviceCore';
 import type { ServiceHistoryRow } from './serviceHistory';
+import { freshRecord, KEPT, type OpenService, type ServiceInternals, STEP } from './serviceInternals';
 import { serviceParts } from './serviceParts';
 import { formOfService, readOpenRoute, type ServiceForm, serviceBody, serviceComplaint } from './serviceRecord';
 
 export const DRAFT = 'service draft';
 
-export function createServiceDrafts({ fleet, store, keep }: ServiceCore) {
+export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
   const { token, tell } = fleet;
   const { getState, setState } = store;
   const routesGate = createLatestGate();
@@ -97,7 +97,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceCore) {
             return update(id, form);
           },
         });
-      await fleet.press(
+      await fleet.runAction(
         DRAFT,
         async () => {
           const sent = record.id ? await withLatest(form, record) : form;
@@ -127,7 +127,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceCore) {
           ? 'Draft loaded. Saving again updates this draft and does not create an expense.'
           : "Record opened for review. Its items can't be changed.";
       };
-      await fleet.press(STEP, open, 'The draft could not be opened.');
+      await fleet.runAction(STEP, open, 'The draft could not be opened.');
       return isOpen;
     },
   };

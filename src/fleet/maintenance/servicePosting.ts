@@ -4,7 +4,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/
 import { readableAmount } from '@/core/money/amounts';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
-import { KEPT, type OpenService, type ServiceCore, STEP } from './serviceCore';
+import { KEPT, type OpenService, type ServiceInternals, STEP } from './serviceInternals';
 import { missingExternalSupplierMessage } from './serviceLines';
 import { costingBody, hasUnreadableNumber } from './serviceRecord';
 
@@ -24,7 +24,7 @@ const STEPS: Readonly<
   },
 };
 
-export function createServicePosting({ fleet, store, keep }: ServiceCore) {
+export function createServicePosting({ fleet, store, keep }: ServiceInternals) {
   const { token, tell } = fleet;
   const { getState, setState } = store;
 
@@ -50,7 +50,7 @@ export function createServicePosting({ fleet, store, keep }: ServiceCore) {
         setState({ decisions: recordsIn(preview.decisions).map(decisionLine) });
         return saysYes(preview.blocked) ? `Blocked: ${reasonsOf(preview)}${KEPT}` : costText(preview);
       };
-      await fleet.press(STEP, ask, `Costing could not be previewed.${KEPT}`);
+      await fleet.runAction(STEP, ask, `Costing could not be previewed.${KEPT}`);
     },
 
     async takeStep(step: ServiceStep): Promise<void> {
@@ -65,7 +65,7 @@ export function createServicePosting({ fleet, store, keep }: ServiceCore) {
         await mutateAuthedResource('POST', apiPath`/fleet/services/${record.id}/${step}`, token, body);
         return done;
       };
-      await fleet.press(STEP, send, failed);
+      await fleet.runAction(STEP, send, failed);
     },
 
     async postServiceExpense(): Promise<void> {
@@ -78,7 +78,7 @@ export function createServicePosting({ fleet, store, keep }: ServiceCore) {
         keep(record.opening, { isPosted: true, postedIds });
         return postedText(saysYes(answer.duplicate), postedIds);
       };
-      await fleet.press(STEP, post, 'Expense was not posted.');
+      await fleet.runAction(STEP, post, 'Expense was not posted.');
     },
   };
 }

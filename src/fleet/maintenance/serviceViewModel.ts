@@ -1,9 +1,9 @@
 import type { StoreApi } from 'zustand/vanilla';
 
 import type { FleetViewModel } from './fleetViewModel';
-import { createServiceCore, type ServiceState } from './serviceCore';
 import { createServiceDrafts } from './serviceDrafts';
 import type { ServiceHistoryRow } from './serviceHistory';
+import { createServiceInternals, type ServiceState } from './serviceInternals';
 import { createServicePosting, type ServiceStep } from './servicePosting';
 import type { ServiceForm } from './serviceRecord';
 
@@ -21,12 +21,12 @@ export interface ServiceViewModel {
 }
 
 export function createServiceViewModel(fleet: FleetViewModel): ServiceViewModel {
-  const core = createServiceCore(fleet);
-  const { store } = core;
+  const internals = createServiceInternals(fleet);
+  const { store } = internals;
   return {
     store,
     change: (changes) => store.setState(({ form }) => ({ form: { ...form, ...changes } })),
-    ...createServiceDrafts(core),
-    ...createServicePosting(core),
+    ...createServiceDrafts(internals),
+    ...createServicePosting(internals),
   };
 }

@@ -125,7 +125,7 @@ export function createTyreViewModel(fleet: FleetViewModel): TyreViewModel {
       if (Number.isNaN(purchase_cost)) return fleet.tell(UNREADABLE_AMOUNT);
       const tyre = { identifier, brand, size, condition, purchase_cost };
       await saveForm('/fleet/tyres', tyre, () =>
-        fleet.press(
+        fleet.runAction(
           TYRE,
           async () => {
             const reply = await postOnce(token, '/fleet/tyres', tyre);
@@ -163,7 +163,7 @@ export function createTyreViewModel(fleet: FleetViewModel): TyreViewModel {
         ...(odometer.trim() && { odometer_km }),
         note: reason,
       };
-      await fleet.press(
+      await fleet.runAction(
         TYRE,
         async () => {
           await postOnce(token, apiPath`/fleet/tyres/${selectedId}/events`, body);

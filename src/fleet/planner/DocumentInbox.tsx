@@ -10,7 +10,7 @@ import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -30,7 +30,7 @@ export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
   const { isWide } = useLayoutBreakpoint();
   const { inbox } = usePlannerViewModel();
   const { documents, typed, busy } = useStore(inbox.store);
-  useViewModel(inbox);
+  useAutoReload(inbox);
   const type = (changes: Partial<typeof typed>) => inbox.store.setState({ typed: { ...typed, ...changes } });
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>

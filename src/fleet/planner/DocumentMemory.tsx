@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
@@ -17,7 +17,7 @@ export function DocumentMemory({ head }: { readonly head: ReactElement }) {
   const { isWide } = useLayoutBreakpoint();
   const { memory } = usePlannerViewModel();
   const { rules, busy } = useStore(memory.store);
-  useViewModel(memory);
+  useAutoReload(memory);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       {head}

@@ -15,7 +15,7 @@ import { DocumentInbox } from './DocumentInbox';
 import { DocumentMemory } from './DocumentMemory';
 import { createPlannerViewModel, PlannerViewModelContext, usePlannerViewModel } from './plannerViewModel';
 import { TaskList } from './TaskList';
-import type { PlannerUser } from './tasksCore';
+import type { PlannerUser } from './tasksInternals';
 
 type Section = 'tasks' | 'inbox' | 'memory';
 type PlannerScreenProps = AppScreenProps['PlannerScreen'];

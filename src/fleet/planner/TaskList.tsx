@@ -9,7 +9,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { ViewModelState } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
@@ -22,7 +22,7 @@ import { TaskCard } from './TaskCard';
 import { TaskEditorSheet } from './TaskEditorSheet';
 import { TaskMoreSheet } from './TaskMoreSheet';
 import { truckChoicesFor } from './taskDraft';
-import type { TasksState } from './tasksCore';
+import type { TasksState } from './tasksInternals';
 import { TASK_LIST_VIEWS } from './taskTables';
 import { assigneeLabel, filterAssignableUsers, listedTasks, taskSummaryCounts } from './taskViews';
 
@@ -38,7 +38,7 @@ export function TaskList({ head }: { readonly head: ReactElement }) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const { tasks: viewModel, user } = usePlannerViewModel();
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { tasks, view, scope, canFilterByUser, highlightedId } = useTasks((state) => ({
     tasks: state.tasks,
     view: state.view,

@@ -4,8 +4,8 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { postOnce } from '@/core/view-models/postOnce';
-import { readInto } from '@/core/view-models/readInto';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 import { documentPicker } from '@/platform/documentPicker';
@@ -45,9 +45,9 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
   const viewModel = createViewModel(first, noticeWriter(notice));
   const { getState, setState } = viewModel.store;
 
-  readInto(viewModel, 'documents', {
-    of: [INBOX],
-    ask: async () => documentsOf(await fetchAuthedResource(INBOX, token)).map(readInboxDocument),
+  autoLoadField(viewModel, 'documents', {
+    dependsOn: [INBOX],
+    load: async () => documentsOf(await fetchAuthedResource(INBOX, token)).map(readInboxDocument),
     failure: plannerFailure,
   });
 
@@ -55,7 +55,7 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
     ...viewModel,
 
     async upload() {
-      await viewModel.press(
+      await viewModel.runAction(
         UPLOAD,
         async () => {
           const chosen = await documentPicker.chooseSeveral(['application/pdf', 'image/*']);
@@ -79,7 +79,7 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
     },
 
     async confirm(document) {
-      await viewModel.press(
+      await viewModel.runAction(
         document.id,
         async () => {
           const body = confirmBody(document, getState().typed);
@@ -91,7 +91,7 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
     },
 
     async remindToPay(document) {
-      await viewModel.press(
+      await viewModel.runAction(
         document.id,
         async () => {
           await postOnce(token, '/planner/tasks', paymentReminderBody(document));
@@ -102,7 +102,7 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
     },
 
     async archive({ id }) {
-      await viewModel.press(
+      await viewModel.runAction(
         id,
         async () => {
           await mutateAuthedResource('POST', apiPath`/planner/inbox/${id}/archive`, token, {});

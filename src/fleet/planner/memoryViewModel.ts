@@ -2,7 +2,7 @@ import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { recordsIn } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 import { type DocumentMemoryRule, readMemoryRule } from './inboxDocuments';
@@ -23,16 +23,16 @@ export function createMemoryViewModel(token: string, notice: PlannerNotice): Mem
   const viewModel = createViewModel(first, noticeWriter(notice));
   const { getState, setState } = viewModel.store;
 
-  readInto(viewModel, 'rules', {
-    of: [MEMORY],
-    ask: async () => recordsIn(await fetchAuthedResource(MEMORY, token)).map(readMemoryRule),
+  autoLoadField(viewModel, 'rules', {
+    dependsOn: [MEMORY],
+    load: async () => recordsIn(await fetchAuthedResource(MEMORY, token)).map(readMemoryRule),
     failure: plannerFailure,
   });
 
   return {
     ...viewModel,
     async disable({ id }) {
-      await viewModel.press(
+      await viewModel.runAction(
         id,
         async () => {
           await mutateAuthedResource('POST', apiPath`/planner/memory/${id}/disable`, token, {});

@@ -3,7 +3,7 @@ import { createContext, use } from 'react';
 import { createInboxViewModel, type InboxViewModel } from './inboxViewModel';
 import { createMemoryViewModel, type MemoryViewModel } from './memoryViewModel';
 import { createPlannerNotice, type PlannerNotice } from './plannerNotice';
-import type { PlannerUser } from './tasksCore';
+import type { PlannerUser } from './tasksInternals';
 import { createTasksViewModel, type TasksViewModel } from './tasksViewModel';
 
 export interface PlannerViewModel {

@@ -7,10 +7,10 @@ import { createOnce } from '@/core/view-models/postOnce';
 import { plannerFailure } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
 import { draftComplaint, draftOfTask, emptyDraft, type PlannerTaskDraft, taskPayload } from './taskDraft';
-import { TASKS, type TaskEditor, type TasksCore } from './tasksCore';
+import { TASKS, type TaskEditor, type TasksInternals } from './tasksInternals';
 import { listForDraft } from './taskViews';
 
-export function createTaskEditing({ user, viewModel, tell, readTrucks }: TasksCore) {
+export function createTaskEditing({ user, viewModel, tell, readTrucks }: TasksInternals) {
   const { token } = user;
   const { getState, setState } = viewModel.store;
 
@@ -64,7 +64,7 @@ export function createTaskEditing({ user, viewModel, tell, readTrucks }: TasksCo
       const complaint = draftComplaint(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
       setState({ editor: { ...editor, complaint: complaint ?? '' } });
       if (complaint) return;
-      await viewModel.press(
+      await viewModel.runAction(
         opening,
         async () => {
           const highlightedId = await write(editor);

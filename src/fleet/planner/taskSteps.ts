@@ -4,11 +4,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { plannerFailure } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
-import type { TasksCore } from './tasksCore';
+import type { TasksInternals } from './tasksInternals';
 
 export type SnoozeChoice = '15m' | '1h' | 'tomorrow_morning';
 
-export function createTaskSteps({ user, viewModel }: TasksCore) {
+export function createTaskSteps({ user, viewModel }: TasksInternals) {
   const { token } = user;
   const { getState, setState } = viewModel.store;
 
@@ -18,7 +18,7 @@ export function createTaskSteps({ user, viewModel }: TasksCore) {
     if (!more) return;
     const { id } = more.task;
     const isOpen = () => getState().more?.task.id === id;
-    await viewModel.press(
+    await viewModel.runAction(
       id,
       async () => {
         await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/${step}`, token, body);
@@ -36,7 +36,7 @@ export function createTaskSteps({ user, viewModel }: TasksCore) {
 
   return {
     async complete({ id }: PlannerTask): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         id,
         async () => {
           await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/complete`, token, {});

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
 import { type PlannerNotice, plannerFailure } from './plannerNotice';
@@ -9,7 +9,7 @@ import { type PlannerTask, readPlannerTask } from './plannerTask';
 import type { PlannerTaskDraft } from './taskDraft';
 import { createTaskEditing } from './taskEditing';
 import { createTaskSteps, type SnoozeChoice } from './taskSteps';
-import { createTasksCore, NO_FILTERS, type PlannerUser, TASKS, type TasksState } from './tasksCore';
+import { createTasksInternals, NO_FILTERS, type PlannerUser, TASKS, type TasksState } from './tasksInternals';
 import { findTaskByTitle, viewForTask } from './taskViews';
 
 export interface TasksViewModel extends ViewModel<TasksState> {
@@ -27,14 +27,14 @@ export interface TasksViewModel extends ViewModel<TasksState> {
 }
 
 export function createTasksViewModel(user: PlannerUser, notice: PlannerNotice): TasksViewModel {
-  const core = createTasksCore(user, notice);
-  const { viewModel, readChoices } = core;
+  const internals = createTasksInternals(user, notice);
+  const { viewModel, readChoices } = internals;
   const { getState, setState } = viewModel.store;
   let foundQuery = '';
 
-  readInto(viewModel, 'tasks', {
-    of: [TASKS],
-    async ask() {
+  autoLoadField(viewModel, 'tasks', {
+    dependsOn: [TASKS],
+    async load() {
       const reply = await fetchAuthedResource(`${TASKS}?view=all`, user.token);
       const { tasks, canFilterByUser } = isJsonRecord(reply) ? reply : {};
       setState({ canFilterByUser: Boolean(canFilterByUser) });
@@ -55,8 +55,8 @@ export function createTasksViewModel(user: PlannerUser, notice: PlannerNotice): 
 
   return {
     ...viewModel,
-    ...createTaskEditing(core),
-    ...createTaskSteps(core),
+    ...createTaskEditing(internals),
+    ...createTaskSteps(internals),
 
     load() {
       void readChoices();

@@ -7,7 +7,7 @@ import { documentCamera, type PictureSource } from '@/platform/documentCamera';
 import { type ChosenDocument, documentPicker } from '@/platform/documentPicker';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { fileComplaint } from './documentFile';
-import type { OpenForm } from './documentFormCore';
+import type { OpenForm } from './documentFormInternals';
 import { buildDocumentStyles } from './documentStyles';
 import { useDocumentViewModels } from './documentViewModels';
 import { TruckDocumentDropZone } from './TruckDocumentDropZone';

@@ -16,7 +16,7 @@ import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types
 
 import { AttachmentBox } from './AttachmentBox';
 import type { TruckDocumentForm } from './documentFields';
-import { complaintAt, type FormMode, type OpenForm } from './documentFormCore';
+import { complaintAt, type FormMode, type OpenForm } from './documentFormInternals';
 import { documentTypeOptions, type NamedMaster } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
 import { useDocuments, useDocumentViewModels } from './documentViewModels';

@@ -12,7 +12,7 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 import { lockedTruckLabel, withSubject, withTrailer } from './documentFields';
-import { complaintAt, type OpenForm } from './documentFormCore';
+import { complaintAt, type OpenForm } from './documentFormInternals';
 import { buildDocumentStyles } from './documentStyles';
 import { useDocuments, useDocumentViewModels } from './documentViewModels';
 import { buildTruckTypeaheadOptions, trailerOptions } from './fleetTrucks';

@@ -7,7 +7,7 @@ import { canMutateByRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { canDeleteRecords, canEditRecords } from '@/navigation/roles/recordRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
@@ -81,7 +81,7 @@ function Papers({
     createDocumentViewModels(token, truckId, initialTruckDocumentFilter, initialTruckLabel),
   );
   const [pointed, setPointed] = useState<PointedAction>('');
-  useViewModel(viewModels.list);
+  useAutoReload(viewModels.list);
   // A document shared from another app opens here only if this tab is visible and shows the whole fleet.
   const takesShared = isModuleTabActive && !truckId;
   useFocusEffect(

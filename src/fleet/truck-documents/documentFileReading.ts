@@ -6,7 +6,7 @@ import type { ChosenDocument } from '@/platform/documentPicker';
 import { recognizeTextFromImageUri } from '@/records/documents/pictureText';
 
 import { documentFileType } from './documentFile';
-import type { DocumentFormCore } from './documentFormCore';
+import type { DocumentFormInternals } from './documentFormInternals';
 import { applyTruckDocumentExtraction, withoutFileValues } from './documentReading';
 
 const READING = 'Reading the document. Nothing is saved until you save.';
@@ -15,7 +15,7 @@ const UNREAD = 'The file was kept. Enter the fields manually before saving.';
 
 /** Attaches a file in place of the previous one, and fills empty fields with what it says. */
 export async function attachAndReadFile(
-  { list, store, truckOf, update }: DocumentFormCore,
+  { list, store, truckOf, update }: DocumentFormInternals,
   chosen: ChosenDocument,
 ): Promise<void> {
   const { getState } = store;

@@ -5,11 +5,16 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { showAlert } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { emptyForm, formComplaint, formForRenewal, formOfDocument, type TruckDocumentForm } from './documentFields';
 import { attachAndReadFile } from './documentFileReading';
-import { createDocumentFormCore, type DocumentFormState, type FormMode, type MasterKind } from './documentFormCore';
+import {
+  createDocumentFormInternals,
+  type DocumentFormState,
+  type FormMode,
+  type MasterKind,
+} from './documentFormInternals';
 import type { FilledByFile } from './documentReading';
 import { sendDocument } from './documentSending';
 import type { DocumentsViewModel } from './documentsViewModel';
@@ -33,8 +38,8 @@ export interface DocumentFormViewModel {
 }
 
 export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentFormViewModel {
-  const core = createDocumentFormCore(list);
-  const { store, truckOf, update } = core;
+  const internals = createDocumentFormInternals(list);
+  const { store, truckOf, update } = internals;
   const { getState, setState } = store;
 
   function show(
@@ -50,7 +55,7 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
 
   return {
     store,
-    ...createNewMaster(core),
+    ...createNewMaster(internals),
 
     open: (values, file = null, filled = {}) => show('create', null, values, file, filled),
 
@@ -73,14 +78,14 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
       const complaint = formComplaint(form.values);
       if (complaint) {
         update(form.opening, () => ({ complaint }));
-        refusedFields.tell();
+        focusFirstInvalidField();
         return showAlert('Missing details', complaint[1]);
       }
       const { opening, values } = form;
-      await list.press(
+      await list.runAction(
         opening,
         async () => {
-          const mode = await sendDocument(core, form);
+          const mode = await sendDocument(internals, form);
           setState(({ form: now }) => (now?.opening === opening ? { form: null } : {}));
           return ['Saved', savedText(mode, values)];
         },
@@ -91,7 +96,7 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
       );
     },
 
-    chooseFile: (file) => attachAndReadFile(core, file),
+    chooseFile: (file) => attachAndReadFile(internals, file),
 
     clearFile: () => setState(({ form }) => ({ form: form && { ...form, file: null, banner: '' } })),
   };

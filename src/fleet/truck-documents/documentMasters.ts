@@ -3,7 +3,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { loadTruckList } from '@/records/trucks/truckList';
 
@@ -42,17 +42,17 @@ function readNamed(row: JsonRecord): NamedMaster {
 
 export function readMasters(viewModel: ViewModel<DocumentMasters>, token: string): void {
   const rows = async (url: string) => normalizeApiListResponse(await fetchAuthedResource(url, token));
-  const named = (url: string) => ({ of: [url], ask: async () => (await rows(url)).map(readNamed) });
-  readInto(viewModel, 'trucks', {
-    of: ['/trucks'],
-    ask: async () => (await loadTruckList(token)).map(readDocumentTruck).filter(({ id }) => id !== ''),
+  const named = (url: string) => ({ dependsOn: [url], load: async () => (await rows(url)).map(readNamed) });
+  autoLoadField(viewModel, 'trucks', {
+    dependsOn: ['/trucks'],
+    load: async () => (await loadTruckList(token)).map(readDocumentTruck).filter(({ id }) => id !== ''),
   });
-  readInto(viewModel, 'trailers', {
-    of: ['/trailers'],
-    ask: async () => (await rows('/trailers')).map(readDocumentTrailer).filter((trailer) => trailer !== null),
+  autoLoadField(viewModel, 'trailers', {
+    dependsOn: ['/trailers'],
+    load: async () => (await rows('/trailers')).map(readDocumentTrailer).filter((trailer) => trailer !== null),
   });
-  readInto(viewModel, 'suppliers', named('/suppliers'));
-  readInto(viewModel, 'types', named('/document-types'));
-  readInto(viewModel, 'providers', named('/permit-providers'));
-  readInto(viewModel, 'brands', named('/permit-provider-brands'));
+  autoLoadField(viewModel, 'suppliers', named('/suppliers'));
+  autoLoadField(viewModel, 'types', named('/document-types'));
+  autoLoadField(viewModel, 'providers', named('/permit-providers'));
+  autoLoadField(viewModel, 'brands', named('/permit-provider-brands'));
 }

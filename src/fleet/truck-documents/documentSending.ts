@@ -6,13 +6,13 @@ import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
 import { appendFields, documentChanges, documentFields, isDocumentOf } from './documentFields';
-import type { DocumentFormCore, FormMode, OpenForm, SentDocument } from './documentFormCore';
+import type { DocumentFormInternals, FormMode, OpenForm, SentDocument } from './documentFormInternals';
 import type { DocumentsViewModel } from './documentsViewModel';
 
 const SAVE_TIMEOUT_MS = 90_000;
 
 /** Saves the form's document once, even if an answer is lost. Returns the mode in which it was sent in the end. */
-export async function sendDocument({ list, update }: DocumentFormCore, form: OpenForm): Promise<FormMode> {
+export async function sendDocument({ list, update }: DocumentFormInternals, form: OpenForm): Promise<FormMode> {
   const { opening, values } = form;
   const earlier = form.unanswered && (await findStored(list, form.unanswered));
   if (earlier === undefined) throw new Error(UNCLEAR_WRITE_MESSAGE);

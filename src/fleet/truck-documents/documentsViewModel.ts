@@ -5,7 +5,7 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
@@ -66,17 +66,17 @@ export function createDocumentsViewModel(
   const { readIgnores, ignoreMissing, ignoreAllMissing } = createMissingIgnores(token, viewModel);
 
   readMasters(viewModel, token);
-  const readDocuments = readInto(viewModel, 'documents', {
-    of: [DOCUMENTS],
-    async ask() {
+  const readDocuments = autoLoadField(viewModel, 'documents', {
+    dependsOn: [DOCUMENTS],
+    async load() {
       const url = truckId ? `${DOCUMENTS}?truck_id=${encodeURIComponent(truckId)}` : DOCUMENTS;
       return normalizeApiListResponse(await fetchAuthedResource(url, token)).map(readTruckDocument);
     },
     failure: 'Could not load truck documents.',
   });
-  readInto(viewModel, 'compliance', {
-    of: [DOCUMENTS],
-    async ask() {
+  autoLoadField(viewModel, 'compliance', {
+    dependsOn: [DOCUMENTS],
+    async load() {
       const reply = await fetchAuthedResource(`${DOCUMENTS}/compliance`, token).catch(() => null);
       return isJsonRecord(reply) ? readCompliance(reply) : null;
     },
@@ -104,7 +104,7 @@ export function createDocumentsViewModel(
       if (documentIds.length === 0) {
         return showAlert('Check now', 'Select one or more insurance documents first.');
       }
-      await viewModel.press(CHECK, async () => {
+      await viewModel.runAction(CHECK, async () => {
         setState({ tiramisResults: [] });
         const body = { document_ids: documentIds };
         const reply = await mutateAuthedResource('POST', `${DOCUMENTS}/tiramis-check`, token, body);
@@ -115,7 +115,7 @@ export function createDocumentsViewModel(
     async deleteDocument({ id, truckId: owner, typeName }) {
       const options = { confirmText: 'Delete', destructive: true };
       if (!(await confirmAction('Delete document?', typeName || 'document', options))) return;
-      await viewModel.press(CHANGE, async () => {
+      await viewModel.runAction(CHANGE, async () => {
         await mutateAuthedResource('DELETE', apiPath`/trucks/documents/${owner}/${id}`, token, {});
       }, ['Delete failed', 'Could not delete.']);
     },

@@ -27,7 +27,7 @@ export function createMissingIgnores(token: string, viewModel: ViewModel<Documen
       await mutateAuthedResource('POST', IGNORES, token, { truck_id: row.truck.id, document_type_id: id });
       setState(({ ignored }) => ({ ignored: new Set(ignored).add(missingIgnoreKey(row.truck.id, id)) }));
     };
-    await viewModel.press(CHANGE, async () => {
+    await viewModel.runAction(CHANGE, async () => {
       const refused = (await Promise.allSettled(types.map(send))).find(({ status }) => status === 'rejected');
       if (refused?.status === 'rejected') throw refused.reason;
     }, ['Ignore failed', fallback]);

@@ -3,13 +3,13 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import { createdMasterFromApi } from './documentFields';
-import type { DocumentFormCore, MasterKind } from './documentFormCore';
+import type { DocumentFormInternals, MasterKind } from './documentFormInternals';
 import type { NamedMaster } from './documentRules';
 
 /** Key in `busy` while a new document type or permit provider is being saved. */
 export const MASTER = 'master';
 
-export function createNewMaster({ list, store }: DocumentFormCore) {
+export function createNewMaster({ list, store }: DocumentFormInternals) {
   const { token } = list;
   const { getState, setState } = store;
 
@@ -42,7 +42,7 @@ export function createNewMaster({ list, store }: DocumentFormCore) {
       tell(name ? '' : 'Enter a name.');
       if (!name) return;
       const isType = master.kind === 'document-type';
-      await list.press(
+      await list.runAction(
         MASTER,
         async () => {
           const reply = isType

@@ -118,7 +118,10 @@ export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewMod
     close: () => setState({ isOpen: false }),
 
     async save() {
-      await list.press(RENEWALS, send, (error) => ['Batch renewal', parseApiError(error, 'Could not save renewals.')]);
+      await list.runAction(RENEWALS, send, (error) => [
+        'Batch renewal',
+        parseApiError(error, 'Could not save renewals.'),
+      ]);
     },
   };
 }

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { totalOfBills } from '@/records/payroll/billPayment';
 import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from '@/records/payroll/monthlyBills';
@@ -33,7 +33,7 @@ const HELP =
 export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExpensePanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createMonthlyBillsViewModel(token, onMessage));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { read, month, category, status, search, selected } = state;
   const { inView, toPay } = monthlyView(state);

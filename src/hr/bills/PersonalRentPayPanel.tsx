@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { fundingMoney } from '@/hr/salary-payments/fundingLists';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { totalOfBills } from '@/records/payroll/billPayment';
@@ -46,7 +46,7 @@ const RENT_HINT =
 export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }: PersonalRentPayPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createObligationsViewModel(token, personalOnly, onMessage));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { rows, status, search } = state;
   const { inView, toPay, names } = obligationsView(state);

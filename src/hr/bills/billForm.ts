@@ -9,7 +9,7 @@ import {
   type UnifiedPaymentRequest,
   type UnifiedPaymentResult,
 } from '@/records/payroll/billPayment';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 import {
   type BillEnd,
   findLostPayment,
@@ -67,7 +67,7 @@ export interface BillPresses {
   confirm(): Promise<void>;
 }
 
-interface FormViewModel extends Pick<ViewModel<unknown>, 'press'> {
+interface FormViewModel extends Pick<ViewModel<unknown>, 'runAction'> {
   readonly store: { getState(): BillForm; setState(part: Partial<BillForm>): void };
   refuse(sentence: string): void;
 }
@@ -77,7 +77,11 @@ export const ENTER_REFERENCE = 'Enter a payment reference.';
 const REVIEW_FIRST = 'Review the payment before confirming. Nothing was recorded.';
 
 /** Reviews and records payments in the same way for every list of bills. */
-export function createBillPayment({ store, press, refuse }: FormViewModel, token: string, list: BillList): BillPresses {
+export function createBillPayment(
+  { store, runAction: press, refuse }: FormViewModel,
+  token: string,
+  list: BillList,
+): BillPresses {
   const { getState, setState } = store;
 
   function paymentNow(): UnifiedPaymentRequest | null {
@@ -140,7 +144,7 @@ export function createBillPayment({ store, press, refuse }: FormViewModel, token
           if (!(totalOfBills(bills) > 0)) throw new Error(list.nothingToPay);
           if (!payment.batch_reference) {
             setState({ lacksReference: true });
-            refusedFields.tell();
+            focusFirstInvalidField();
             throw new Error(ENTER_REFERENCE);
           }
           const month = list.month();

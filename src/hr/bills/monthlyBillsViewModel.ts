@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { businessDay } from '@/core/time/businessTime';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { fetchMonthlyBills, MONTHLY_BILLS } from '@/records/payroll/monthlyBillList';
@@ -41,9 +41,9 @@ export function createMonthlyBillsViewModel(token: string, onMessage: HrMessage)
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState } = viewModel.store;
   let wanted = first.month;
-  const read = readInto<MonthlyBillsState, 'read'>(viewModel, 'read', {
-    of: [MONTHLY_BILLS],
-    async ask() {
+  const read = autoLoadField<MonthlyBillsState, 'read'>(viewModel, 'read', {
+    dependsOn: [MONTHLY_BILLS],
+    async load() {
       const month = wanted;
       return { month, ...(await fetchMonthlyBills(token, month)) };
     },

@@ -1,7 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { fetchObligations, OBLIGATIONS, type PayrollObligation } from '@/records/payroll/obligations';
@@ -48,12 +48,15 @@ export function createObligationsViewModel(
   };
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState, subscribe } = viewModel.store;
-  const read = readInto<ObligationsState, 'rows'>(viewModel, 'rows', {
-    of: [OBLIGATIONS],
-    ask: async () => (await fetchObligations(token)).filter(({ kind }) => !personalOnly || kind !== 'rent'),
+  const read = autoLoadField<ObligationsState, 'rows'>(viewModel, 'rows', {
+    dependsOn: [OBLIGATIONS],
+    load: async () => (await fetchObligations(token)).filter(({ kind }) => !personalOnly || kind !== 'rent'),
     failure: 'Personal expenses and rent could not be loaded.',
   });
-  readInto<ObligationsState, 'names'>(viewModel, 'names', { of: ['/trucks'], ask: () => fetchNames(token) });
+  autoLoadField<ObligationsState, 'names'>(viewModel, 'names', {
+    dependsOn: ['/trucks'],
+    load: () => fetchNames(token),
+  });
   subscribe(({ rows, typed }, before) => {
     if (rows.value === before.rows.value) return;
     const meant = amountsStillMeant(typed, before.rows.value ?? [], rows.value ?? []);

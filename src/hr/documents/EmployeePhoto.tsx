@@ -7,8 +7,8 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary } from '@/core/http/authedCalls';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { bytesToBase64 } from '@/reports/writers/base64';
 
@@ -41,7 +41,7 @@ function Photo({ token, employeeId, fullName }: Omit<EmployeePhotoProps, 'hasPho
   const styles = useStyles(buildStyles);
   const [viewModel] = useState(() => createPhotoViewModel(token, employeeId));
   const { address } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   if (!address.value) return null;
   return (
     <Image
@@ -60,9 +60,9 @@ interface PhotoState {
 function createPhotoViewModel(token: string, employeeId: string) {
   const viewModel = createViewModel<PhotoState>({ address: LOADING });
   const path = apiPath`/hr/employees/${employeeId}/photo`;
-  readInto(viewModel, 'address', {
-    of: [path],
-    async ask() {
+  autoLoadField(viewModel, 'address', {
+    dependsOn: [path],
+    async load() {
       const { bytes } = await fetchAuthedBinary(path, token);
       return `data:${shownType(bytes) ?? 'image/jpeg'};base64,${bytesToBase64(bytes)}`;
     },

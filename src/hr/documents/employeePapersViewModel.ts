@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { browserPage } from '@/platform/browserPage';
 import { openFileTab } from '@/platform/fileTab';
 import { bytesToBase64 } from '@/reports/writers/base64';
@@ -27,15 +27,15 @@ export interface EmployeePapersViewModel extends ViewModel<object> {
 export function createEmployeePapersViewModel(
   token: string,
   employee: Person,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
   onChanged: (sentence: string) => Promise<void>,
 ): EmployeePapersViewModel {
-  const viewModel = createViewModel({}, tellInLine);
+  const viewModel = createViewModel({}, showInlineMessage);
   return {
     ...viewModel,
     async open({ id, name }, how) {
       const tab = how === 'view' ? openFileTab(`Opening ${name}…`) : null;
-      const isOpen = await viewModel.press(
+      const isOpen = await viewModel.runAction(
         `open ${id}`,
         async () => {
           const { bytes, contentType } = await fetchAuthedBinary(apiPath`/hr/documents/${id}/file`, token);
@@ -53,7 +53,7 @@ export function createEmployeePapersViewModel(
       if (!isOpen) tab?.close();
     },
     async remove({ id, name }) {
-      await viewModel.press(
+      await viewModel.runAction(
         'change',
         async () => {
           await mutateAuthedResource('DELETE', apiPath`/hr/employees/${employee.id}/documents/${id}`, token);
@@ -67,11 +67,11 @@ export function createEmployeePapersViewModel(
       // Outside `press`, because some browsers never report that the file dialog was closed. The buttons would stay
       // busy.
       const photo = await pickPaper('gallery', employee.id).catch((error: unknown) => {
-        tellInLine(parseApiError(error, 'The photo was not saved.'), true);
+        showInlineMessage(parseApiError(error, 'The photo was not saved.'), true);
         return null;
       });
       if (!photo) return;
-      await viewModel.press(
+      await viewModel.runAction(
         'change',
         async () => {
           if (photo.mime === 'application/pdf') throw new Error(`${photo.name} isn't a photo. Choose a picture.`);

@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 
 import { HR_DOCUMENT_TYPE_OPTIONS, type HrDocumentType } from './hrDocuments';
 import { documentDraftForEmployee, type PickedPaper } from './pickedPaper';
@@ -41,12 +41,12 @@ const UNREAD: Readonly<Record<PaperSource, string>> = {
 
 export function createPaperUploadViewModel(
   token: string,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
   onSaved?: (sentence: string) => Promise<void>,
 ): PaperUploadViewModel {
   const viewModel = createViewModel<PaperUploadState>(
     { type: HR_DOCUMENT_TYPE_OPTIONS[0].id, expiryDate: '', isVisible: false, paper: null, problem: '', saved: '' },
-    tellInLine,
+    showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
   const picks = createLatestGate();
@@ -72,7 +72,7 @@ export function createPaperUploadViewModel(
     async upload(employeeName) {
       const { paper, type, expiryDate, isVisible } = getState();
       if (!paper?.employeeId || paper.employeeId !== employeeId) return false;
-      return viewModel.press(
+      return viewModel.runAction(
         'upload',
         async () => {
           const facts = {

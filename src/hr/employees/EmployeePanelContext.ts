@@ -8,7 +8,7 @@ import type { HrMessage } from '@/hr/shell/hrShell';
 import type { ShownMessage } from '@/ui/pages/Notice';
 
 import type { ProfilePanel } from './profile/profilePanel';
-import type { WorkforceState } from './workforce/workforceCore';
+import type { WorkforceState } from './workforce/workforceInternals';
 import type { WorkforceViewModel } from './workforce/workforceViewModel';
 
 interface EmployeePanelValue {

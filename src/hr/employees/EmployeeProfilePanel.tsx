@@ -5,8 +5,8 @@ import { createStore } from 'zustand/vanilla';
 import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
-import { useViewModel } from '@/core/view-models/useViewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { noticedRecordTab } from '@/hr/shell/tabRights';
@@ -24,7 +24,7 @@ import { MonthBoard } from './workforce/MonthBoard';
 import { PapersWindow } from './workforce/PapersWindow';
 import { PayDrawer } from './workforce/PayDrawer';
 import { WorkforceList } from './workforce/WorkforceList';
-import { payrollMonthOf } from './workforce/workforceCore';
+import { payrollMonthOf } from './workforce/workforceInternals';
 import { createWorkforceViewModel } from './workforce/workforceViewModel';
 
 /** The company's employees: HR adds, edits, deletes and pays them here. */
@@ -37,15 +37,19 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
       told.setState({ text, isError: tone === 'err' });
       props.onMessage(text, tone);
     };
-    const tellInLine: TellInLine = (text, isError) => onMessage(text, isError ? 'err' : 'ok');
-    const workforce = createWorkforceViewModel(token, payrollMonthOf(payrollOn, secondInstallmentOn), tellInLine);
+    const showInlineMessage: ShowInlineMessage = (text, isError) => onMessage(text, isError ? 'err' : 'ok');
+    const workforce = createWorkforceViewModel(
+      token,
+      payrollMonthOf(payrollOn, secondInstallmentOn),
+      showInlineMessage,
+    );
     const onPreview = workforce.hearPreview;
-    const profile = createProfilePanel({ token, onEmployeeId, onPreview }, tellInLine);
+    const profile = createProfilePanel({ token, onEmployeeId, onPreview }, showInlineMessage);
     return { told, onMessage, workforce, profile };
   });
   const { workforce, profile } = viewModels;
   const pane = useStore(profile.store, (state) => state.pane);
-  useViewModel(workforce);
+  useAutoReload(workforce);
   useEffect(
     () => workforce.chooseMonth(payrollMonthOf(payrollOn, secondInstallmentOn)),
     [workforce, payrollOn, secondInstallmentOn],

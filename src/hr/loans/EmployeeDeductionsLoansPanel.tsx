@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { LoanStatementPanel } from '@/hr/self-service/LoanStatementPanel';
 import type { EmployeeDeductionsLoansPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -44,7 +44,7 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
   });
   const account = useStore(viewModel.store, (state) => state.account);
   const isTyped = useStore(viewModel.store, ({ terms }) => terms.principal !== '');
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => onTyped?.(isTyped), [onTyped, isTyped]);
   return (
     <View style={styles.section}>

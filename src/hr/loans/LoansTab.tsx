@@ -3,8 +3,8 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { FundingAccountPicker } from '@/hr/salary-payments/FundingAccountPicker';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import { EmployeeChoice } from '@/hr/shell/EmployeeChoice';
@@ -36,7 +36,7 @@ export function LoansTab({ token, employees, employeeId, onEmployeeId, onMessage
   /**
    * If the user has selected another employee meanwhile, the message begins with the name of the employee it is about.
    */
-  const tellOf = (id: string): TellInLine => {
+  const tellOf = (id: string): ShowInlineMessage => {
     return (sentence, isError) => {
       const now = shown.current;
       const whose = id === now.employeeId ? '' : `${nameOf(now.employees, id)}: `;
@@ -74,7 +74,7 @@ function nameOf(employees: readonly HrEmployeeRow[], employeeId: string): string
 
 function LoanAccount({ viewModel }: { readonly viewModel: AdditionalLoanViewModel }) {
   const { account } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   return (
     <>
       {account.status === 'loading' && <ActivityIndicator aria-label="Loading" />}

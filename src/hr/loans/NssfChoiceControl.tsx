@@ -46,7 +46,7 @@ export function NssfChoiceControl({
   const working = useStore(viewModel.store, ({ busy }) => busy.get('nssf'));
 
   const save = ({ deduct, label: choice }: (typeof CHOICES)[number]) =>
-    viewModel.press(
+    viewModel.runAction(
       'nssf',
       async () => {
         const body = { deduct, effective_on: day };

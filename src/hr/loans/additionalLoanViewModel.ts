@@ -6,10 +6,10 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { FactLine } from '@/ui/figures/FactLines';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import {
   type EmployeeLoanAccount,
@@ -48,7 +48,7 @@ const SELECT_TRUCK = 'Select the truck for this loan, then approve again.';
 export function createAdditionalLoanViewModel(
   token: string,
   employeeId: string,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): AdditionalLoanViewModel {
   const viewModel = createViewModel<AdditionalLoanState>(
     {
@@ -61,20 +61,20 @@ export function createAdditionalLoanViewModel(
       payableId: '',
       funding: null,
     },
-    tellInLine,
+    showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
   const shown = readAccountInto(viewModel, token, employeeId);
 
   function refuse(errors: LoanTerms['errors']): void {
     setState({ terms: { ...getState().terms, errors } });
-    refusedFields.tell();
+    focusFirstInvalidField();
   }
 
   return {
     ...viewModel,
     async suggestTruck() {
-      await viewModel.press(
+      await viewModel.runAction(
         'truck',
         async () => {
           const query = new URLSearchParams({ hr_employee_id: employeeId, loan_date: businessDay() });
@@ -99,7 +99,7 @@ export function createAdditionalLoanViewModel(
       const { terms, account, truckId } = getState();
       const checked = checkTerms(terms, account);
       if (!isValidLoan(checked)) return refuse(checked);
-      await viewModel.press(
+      await viewModel.runAction(
         'loan',
         async () => {
           setState({ terms: { ...terms, errors: {} } });
@@ -128,7 +128,7 @@ export function createAdditionalLoanViewModel(
     async disburse() {
       const loan = loanToPay(getState());
       if (!loan) return;
-      await viewModel.press(
+      await viewModel.runAction(
         'disbursement',
         async () => {
           const { funding } = getState();

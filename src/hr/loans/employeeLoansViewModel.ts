@@ -8,8 +8,8 @@ import { amountOrNull } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { type EmployeeLoan, type EmployeeLoanAccount, linkedTruck, type RepaymentMethod } from './loanAccount';
 import { APPROVED_BEFORE, approveLoan, readAccountInto, UNREAD_ACCOUNT } from './loanCalls';
@@ -50,12 +50,12 @@ type OnChanged = (message: string, extra?: { readonly loanDeduction: number }) =
 export function createEmployeeLoansViewModel(
   token: string,
   employeeId: string,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
   onChanged: OnChanged,
 ): EmployeeLoansViewModel {
   const viewModel = createViewModel<EmployeeLoansState>(
     { ...UNREAD_ACCOUNT, terms: NO_TERMS, loanDate: businessDay(), repayment: null },
-    tellInLine,
+    showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
   const shown = readAccountInto(viewModel, token, employeeId);
@@ -67,7 +67,7 @@ export function createEmployeeLoansViewModel(
 
   function refuse(errors: LoanTerms['errors']): void {
     setState({ terms: { ...getState().terms, errors } });
-    refusedFields.tell();
+    focusFirstInvalidField();
   }
 
   return {
@@ -88,11 +88,11 @@ export function createEmployeeLoansViewModel(
       const amount = parseAmountInput(repayment[method]);
       if (!(amount > 0)) {
         changeRepayment({ error: Number.isNaN(amount) ? UNREADABLE_AMOUNT : 'Enter the amount to deduct.' });
-        refusedFields.tell();
+        focusFirstInvalidField();
         return;
       }
       const note = repayment.note.trim();
-      await viewModel.press(
+      await viewModel.runAction(
         'change',
         async () => {
           const end = await takeStep(
@@ -124,7 +124,7 @@ export function createEmployeeLoansViewModel(
       const { terms, account, loanDate } = getState();
       const checked = checkTerms(terms, account);
       if (!isValidLoan(checked)) return refuse(checked);
-      await viewModel.press(
+      await viewModel.runAction(
         'change',
         async () => {
           setState({ terms: { ...terms, errors: {} } });

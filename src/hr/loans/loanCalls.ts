@@ -6,7 +6,7 @@ import { submissionFailure } from '@/core/http/requireBooked';
 import { type Outcome, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import type { FundingSource } from '@/records/funding/fundingSources';
@@ -40,9 +40,9 @@ export function readAccountInto(
   token: string,
   employeeId: string,
 ): ShownAccount {
-  const read = readInto(viewModel, 'account', {
-    of: ['/hr/employees'],
-    ask: () => fetchLoanAccount(token, employeeId),
+  const read = autoLoadField(viewModel, 'account', {
+    dependsOn: ['/hr/employees'],
+    load: () => fetchLoanAccount(token, employeeId),
     failure: 'The loan account could not be loaded.',
   });
   return { now: () => viewModel.store.getState().account, read };

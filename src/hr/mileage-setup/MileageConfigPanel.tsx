@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { MileageConfigPanelProps } from '@/hr/shell/hrPanelProps';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -21,7 +21,7 @@ const TAB_ORDER = ['templates', 'overstay', 'loading'] as const;
 export function MileageConfigPanel({ token, supplierOptions, onMessage }: MileageConfigPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createMileageSetupViewModel(token, { onMessage, goTo: goToMileageField }));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const [tab, setTab] = useState<keyof typeof TABS>('templates');
   return (
     <View role="group" aria-label="Mileage set-up" style={styles.section}>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -22,7 +22,7 @@ interface OfficeLoadingWaitConfigProps {
 export function OfficeLoadingWaitConfig({ token, onMessage }: OfficeLoadingWaitConfigProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createLoadingWaitViewModel(token, onMessage));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { places, draft, busy } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="Loading-wait daily allowance" style={styles.card}>

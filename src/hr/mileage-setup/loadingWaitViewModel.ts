@@ -1,7 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 
@@ -25,9 +25,9 @@ export function createLoadingWaitViewModel(token: string, onMessage: HrMessage):
   const first: LoadingWaitState = { places: LOADING, draft: { name: '', rate: '', from: '' } };
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState } = viewModel.store;
-  const read = readInto<LoadingWaitState, 'places'>(viewModel, 'places', {
-    of: [PATH],
-    ask: async () => recordsIn(await fetchAuthedResource(PATH, token)).map(readLoadingPlace),
+  const read = autoLoadField<LoadingWaitState, 'places'>(viewModel, 'places', {
+    dependsOn: [PATH],
+    load: async () => recordsIn(await fetchAuthedResource(PATH, token)).map(readLoadingPlace),
     failure: 'Loading-wait locations could not be loaded.',
   });
   return {
@@ -35,7 +35,7 @@ export function createLoadingWaitViewModel(token: string, onMessage: HrMessage):
     change: (part) => setState(({ draft }) => ({ draft: { ...draft, ...part } })),
     async save() {
       const { draft } = getState();
-      await viewModel.press(
+      await viewModel.runAction(
         'save',
         async () => {
           const stored = await saveNewRecordOnce<LoadingWaitLocation>(token, {

@@ -7,7 +7,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
-import { createMileageSetupCore, type Host } from './mileageSetupCore';
+import { createMileageSetupInternals, type Host } from './mileageSetupInternals';
 import { changeDraft, type MileageSetupState, SAVING } from './mileageSetupState';
 import { createPayRules } from './payRules';
 import { saveTemplate } from './saveTemplate';
@@ -29,8 +29,8 @@ export interface MileageSetupViewModel extends ViewModel<MileageSetupState> {
 }
 
 export function createMileageSetupViewModel(token: string, host: Host): MileageSetupViewModel {
-  const core = createMileageSetupCore(token, host);
-  const { viewModel, reads } = core;
+  const internals = createMileageSetupInternals(token, host);
+  const { viewModel, reads } = internals;
   const { getState, setState } = viewModel.store;
   const openings = createLatestGate();
 
@@ -53,17 +53,17 @@ export function createMileageSetupViewModel(token: string, host: Host): MileageS
 
   return {
     ...viewModel,
-    ...createTemplatePlaces(core),
-    ...createPayRules(core),
+    ...createTemplatePlaces(internals),
+    ...createPayRules(internals),
     change(part) {
       const changesTotal = part.total !== undefined || part.stages !== undefined;
       changeDraft(viewModel, { ...part, isTyped: true, ...(changesTotal && { storedTotal: null }) });
     },
-    saveTemplate: () => saveTemplate(core),
+    saveTemplate: () => saveTemplate(internals),
     async openTemplate(id) {
       if (getState().draft.isTyped && !(await confirmDiscard('template'))) return;
       const pass = openings.enter();
-      await viewModel.press(
+      await viewModel.runAction(
         `open ${id}`,
         async () => {
           const reply = await fetchAuthedResource(apiPath`/mileage/templates/${id}`, token);
@@ -89,7 +89,7 @@ export function createMileageSetupViewModel(token: string, host: Host): MileageS
         { confirmText: 'Continue', destructive: true },
       );
       if (!isSure) return;
-      await viewModel.press(
+      await viewModel.runAction(
         `remove ${row.id}`,
         async () => {
           const reply = await mutateAuthedResource('DELETE', apiPath`/mileage/templates/${row.id}`, token, {});

@@ -4,20 +4,20 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { normalName } from './locationSearch';
-import { type MileageSetupCore, RATES } from './mileageSetupCore';
+import { type MileageSetupInternals, RATES } from './mileageSetupInternals';
 import { isSaving, SAVING } from './mileageSetupState';
 import { requireAsSent, saveNewRecordOnce } from './saveNewRecordOnce';
 import { type MileageDriverRate, type OverstayLocation, overstayBody, rateBody } from './waitingPay';
 
 /** Saves the rates of single drivers, and what all drivers get for waiting. */
-export function createPayRules({ token, viewModel, reads }: MileageSetupCore) {
+export function createPayRules({ token, viewModel, reads }: MileageSetupInternals) {
   const { getState, setState } = viewModel.store;
   return {
     async saveRate(): Promise<void> {
       const { draft, rate } = getState();
       if (isSaving(getState())) return;
       const body = rateBody(draft.id, rate);
-      await viewModel.press(
+      await viewModel.runAction(
         'rate',
         async () => {
           const title = `The rate of ${rate.driver.label}`;
@@ -44,7 +44,7 @@ export function createPayRules({ token, viewModel, reads }: MileageSetupCore) {
     async saveOverstay(): Promise<void> {
       const { overstay } = getState();
       if (isSaving(getState())) return;
-      await viewModel.press(
+      await viewModel.runAction(
         'overstay',
         async () => {
           const stored = await saveNewRecordOnce<OverstayLocation>(token, {
@@ -76,7 +76,7 @@ export function createPayRules({ token, viewModel, reads }: MileageSetupCore) {
         { confirmText: 'Continue' },
       );
       if (!isSure) return;
-      await viewModel.press(
+      await viewModel.runAction(
         `deactivate ${id}`,
         async () => {
           await mutateAuthedResource('POST', apiPath`/mileage/overstay/locations/${id}/deactivate`, token, {});

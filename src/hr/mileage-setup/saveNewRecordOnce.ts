@@ -36,7 +36,7 @@ export async function saveNewRecordOnce<Row extends { readonly id: string }>(
     {
       alike: (sent) => rows().filter((row) => isAlike(row, sent)),
       idOf: ({ id }) => id,
-      async readAgain() {
+      async reload() {
         const now = await read();
         if (now.status !== 'ready') throw new Error(now.message);
       },

@@ -5,7 +5,7 @@ import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { chosenLocations, commitSearchIntoIds, type MileagePair, normalName, pairWords } from './locationSearch';
-import { type MileageSetupCore, TEMPLATES } from './mileageSetupCore';
+import { type MileageSetupInternals, TEMPLATES } from './mileageSetupInternals';
 import { changeDraft, changeIfOpen, isSaving, rememberSavedTemplate, SAVING } from './mileageSetupState';
 import { requireAsSent, saveNewRecordOnce } from './saveNewRecordOnce';
 import {
@@ -19,21 +19,21 @@ import {
 import { type MileageFieldKey, NO_PAIR, templateIssues } from './templateChecks';
 import { TEMPLATE_PARTS } from './templateParts';
 
-export async function saveTemplate(core: MileageSetupCore): Promise<void> {
-  const { viewModel, reads } = core;
+export async function saveTemplate(internals: MileageSetupInternals): Promise<void> {
+  const { viewModel, reads } = internals;
   const { getState } = viewModel.store;
-  if (isSaving(getState()) || !isReadyToSave(core)) return;
+  if (isSaving(getState()) || !isReadyToSave(internals)) return;
   const { draft, stored: opened, templates } = getState();
   const includedIn = (template: TemplateDraft) =>
     pairsOfDraft(template, getState().locations.value ?? []).filter(({ excluded }) => !excluded);
   const snapshots = templates.value?.find(({ id }) => id === draft.id)?.snapshots ?? 0;
-  await viewModel.press(
+  await viewModel.runAction(
     'template',
     async () => {
       const isShared = draft.id !== '' && snapshots > 0;
       if (isShared && !(await confirmShared(includedIn(draft)))) return undefined;
       changeIfOpen(viewModel, draft, () => ({ isTyped: false }));
-      const stored = await store(core, { draft, opened, isShared }).catch((error: unknown) => {
+      const stored = await store(internals, { draft, opened, isShared }).catch((error: unknown) => {
         changeIfOpen(viewModel, draft, () => ({ isTyped: true, saved: '' }));
         throw error;
       });
@@ -50,7 +50,7 @@ export async function saveTemplate(core: MileageSetupCore): Promise<void> {
 }
 
 /** Turns typed searches into chosen locations first. Returns whether the template can then be saved. */
-function isReadyToSave({ viewModel, host }: MileageSetupCore): boolean {
+function isReadyToSave({ viewModel, host }: MileageSetupInternals): boolean {
   const { draft, locations } = viewModel.store.getState();
   const places = locations.value ?? [];
   const origin = commitSearchIntoIds(draft.originSearch, places, draft.originIds);
@@ -91,15 +91,15 @@ interface Saving {
 }
 
 /** Returns the template as it was saved. */
-async function store(core: MileageSetupCore, { draft, opened, isShared }: Saving): Promise<TemplateDraft> {
-  const { token, viewModel, reads } = core;
+async function store(internals: MileageSetupInternals, { draft, opened, isShared }: Saving): Promise<TemplateDraft> {
+  const { token, viewModel, reads } = internals;
   const { getState } = viewModel.store;
   const bodyOf = (sent: TemplateDraft) => templateBody(sent, getState().locations.value ?? [], isShared);
   const correct = async (id: string, sent: TemplateDraft): Promise<TemplateDraft> => {
     const reply = await mutateAuthedResource('PUT', apiPath`/mileage/templates/${id}`, token, bodyOf(sent));
     return { ...sent, id: (isJsonRecord(reply) && fieldText(reply.id)) || id };
   };
-  if (opened?.id) return correct(opened.id, await withLatest(core, draft, opened));
+  if (opened?.id) return correct(opened.id, await withLatest(internals, draft, opened));
   const stored = await saveNewRecordOnce<MileageTemplate>(token, {
     path: TEMPLATES,
     body: bodyOf(draft),
@@ -116,7 +116,7 @@ async function store(core: MileageSetupCore, { draft, opened, isShared }: Saving
 
 /** Returns the template to send: the user's changes on top of what colleagues have saved since it was opened. */
 async function withLatest(
-  { token, viewModel, reads }: MileageSetupCore,
+  { token, viewModel, reads }: MileageSetupInternals,
   draft: TemplateDraft,
   opened: TemplateDraft,
 ): Promise<TemplateDraft> {

@@ -3,13 +3,13 @@ import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import { type MileageLocation, normalName } from './locationSearch';
-import { LOCATIONS, type MileageSetupCore, TEMPLATES } from './mileageSetupCore';
+import { LOCATIONS, type MileageSetupInternals, TEMPLATES } from './mileageSetupInternals';
 import { changeIfOpen } from './mileageSetupState';
 import { saveNewRecordOnce } from './saveNewRecordOnce';
 import { readPairs, type TemplateDraft } from './template';
 
 /** Adds locations to the open template, and loads the origin–destination pairs that the server makes of them. */
-export function createTemplatePlaces({ token, viewModel, reads, host }: MileageSetupCore) {
+export function createTemplatePlaces({ token, viewModel, reads, host }: MileageSetupInternals) {
   const { getState, setState, subscribe } = viewModel.store;
   const previews = createLatestGate();
 
@@ -52,7 +52,7 @@ export function createTemplatePlaces({ token, viewModel, reads, host }: MileageS
 
   return {
     async previewPairs(): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         'pairs',
         async () => {
           const [blocked] = await askPairs();
@@ -67,7 +67,7 @@ export function createTemplatePlaces({ token, viewModel, reads, host }: MileageS
       const { newLocation, draft } = getState();
       const name = newLocation.trim();
       if (name.length < 2) return host.onMessage('Enter the name of the location first.', 'err');
-      await viewModel.press(
+      await viewModel.runAction(
         'location',
         async () => {
           // Reuses a location with the same name, because users couldn't tell the two apart in a search.

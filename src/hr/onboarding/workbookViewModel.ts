@@ -78,7 +78,7 @@ function createWorkbookViewModel(token: string, onMessage: HrMessage, check: Che
       const picked = await pickWorkbook(UNNAMED);
       if (!picked) return;
       if (check.takes && !check.takes.test(picked.name)) return onMessage('Choose an Excel .xlsx file.');
-      await viewModel.press(
+      await viewModel.runAction(
         'workbook',
         async () => {
           setState(UNCHECKED);
@@ -136,7 +136,7 @@ export function createOnboardingViewModel(token: string, onMessage: HrMessage): 
     ...viewModel,
     async takeOut(rows) {
       const { workbook } = viewModel.store.getState();
-      await viewModel.press(
+      await viewModel.runAction(
         'workbook',
         async () => {
           const gone = rows.flatMap(({ number, twin }) => (twin ? { number, text: twin.name } : []));
@@ -152,7 +152,7 @@ export function createOnboardingViewModel(token: string, onMessage: HrMessage): 
       if (!canCreate({ rows, workbook })) return;
       const doubles = doublesIn(rows);
       if (doubles.length > 0 && !(await confirmDoubles(doubles))) return;
-      await viewModel.press(
+      await viewModel.runAction(
         'workbook',
         async () => {
           // A retry with the same workbook has the same key, so that the server can recognise it.

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { WorkbookPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -31,7 +31,7 @@ const TEMPLATES = [
 export function SalaryExcelImportPanel({ token, onMessage }: WorkbookPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createSalaryImportViewModel(token, onMessage));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { busy, effectiveOn, open, summary, replacement } = useStore(viewModel.store);
   const isBusy = busy.size > 0;
   const working = busy.get('workbook');

@@ -23,7 +23,7 @@ export async function approveImport(
   // A check may have ended while the dialog was open.
   if (!isSure || getState().open !== open || !mayApprove(getState())) return;
   const decisions = decisionsOf(getState());
-  await viewModel.press(
+  await viewModel.runAction(
     WORK,
     async () => {
       const end = await takeStep(

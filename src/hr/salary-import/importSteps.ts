@@ -33,7 +33,7 @@ export function createImportSteps(token: string, viewModel: ViewModel<SalaryImpo
     setState({ ...part, isReviewed: false });
     if (!getState().open) return;
     count += 1;
-    await viewModel.press(
+    await viewModel.runAction(
       `check ${count}`,
       async () => {
         await check();
@@ -51,7 +51,7 @@ export function createImportSteps(token: string, viewModel: ViewModel<SalaryImpo
       if (!picked) return;
       const { name } = picked;
       if (!/\.xlsx$/i.test(name)) return onMessage('Choose an Excel .xlsx file.', 'err');
-      await viewModel.press(
+      await viewModel.runAction(
         WORK,
         async () => {
           const { effectiveOn } = getState();

@@ -23,7 +23,7 @@ export function createReplacementSteps(
     async previewReplacement(): Promise<void> {
       const picked = await pickWorkbook('payroll.xlsx');
       if (!picked) return;
-      await viewModel.press(
+      await viewModel.runAction(
         WORK,
         async () => {
           const file = { filename: picked.name, file_base64: await readPickedFileBase64(picked) };
@@ -46,7 +46,7 @@ export function createReplacementSteps(
         setState({ replacement: { ...replacement, isArmed: true } });
         return onMessage(replacementQuestion(), 'ok');
       }
-      await viewModel.press(
+      await viewModel.runAction(
         WORK,
         async () => {
           const { file, preview } = replacement;

@@ -1,6 +1,6 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
@@ -25,9 +25,9 @@ export interface SalaryImportViewModel extends ViewModel<SalaryImportState> {
 
 export function createSalaryImportViewModel(token: string, onMessage: HrMessage): SalaryImportViewModel {
   const viewModel = createViewModel(firstState(), (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
-  readInto<SalaryImportState, 'employees'>(viewModel, 'employees', {
-    of: ['/hr/employees'],
-    ask: async () => recordsIn(await fetchAuthedResource('/hr/employees', token)).map(employeeOption),
+  autoLoadField<SalaryImportState, 'employees'>(viewModel, 'employees', {
+    dependsOn: ['/hr/employees'],
+    load: async () => recordsIn(await fetchAuthedResource('/hr/employees', token)).map(employeeOption),
   });
   const importing = createImportSteps(token, viewModel, onMessage);
 
@@ -36,7 +36,7 @@ export function createSalaryImportViewModel(token: string, onMessage: HrMessage)
     ...importing,
     ...createReplacementSteps(token, viewModel, onMessage, importing.forgetChecks),
     async download(path, failure) {
-      await viewModel.press(
+      await viewModel.runAction(
         path,
         async () => `Saved ${fieldText((await downloadHrFile(path, token)).filename)}.`,
         failure,

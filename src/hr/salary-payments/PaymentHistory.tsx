@@ -5,7 +5,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { methodLabel } from '@/records/payroll/payMethods';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -34,7 +34,7 @@ export function PaymentHistory({ view: { viewModel, busy }, token, person, onRec
   const styles = useStyles(buildCardPageStyles);
   const { employeeName, employeeCode } = person;
   const [history] = useState(() => createHistoryViewModel(token, person.employeeId));
-  useViewModel(history);
+  useAutoReload(history);
   const { history: loaded, reason } = useStore(history.store);
   const { obligations = [], postings = [] } = loaded.value ?? {};
 
@@ -47,14 +47,14 @@ export function PaymentHistory({ view: { viewModel, busy }, token, person, onRec
       return;
     // The panel may still show this payment as just recorded.
     const work = () => history.reverse(payment).finally(forgetRecording);
-    await viewModel.press('reversal', work, 'The payment was not reversed.');
+    await viewModel.runAction('reversal', work, 'The payment was not reversed.');
     await onRecorded();
   }
 
   async function remove(payment: SalaryPaymentRecord): Promise<void> {
     const question = `Delete this unposted attempt for ${employeeName || 'the employee'}? It has no financial entry.`;
     if (!(await confirmAction('Delete this attempt?', question, { confirmText: 'Delete', destructive: true }))) return;
-    await viewModel.press('reversal', () => history.remove(payment), 'The attempt was not deleted.');
+    await viewModel.runAction('reversal', () => history.remove(payment), 'The attempt was not deleted.');
     await onRecorded();
   }
 

@@ -6,7 +6,7 @@ import { readPlanRow } from '@/records/payroll/planRow';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
-import { paymentStateOf } from './paymentCore';
+import { paymentStateOf } from './paymentInternals';
 import { createPaymentViewModel } from './paymentViewModel';
 import { readSalaryBatchAnswer } from './salaryBatch';
 

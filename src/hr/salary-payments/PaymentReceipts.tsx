@@ -65,7 +65,7 @@ export function PaymentReceipts({
             disabled={count === 0}
             busy={state.busy.has(format)}
             onPress={() =>
-              void viewModel.press(format, () => download(format), 'The payment receipt could not be downloaded.')
+              void viewModel.runAction(format, () => download(format), 'The payment receipt could not be downloaded.')
             }
           />
         ))}

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -15,8 +15,8 @@ import { PaymentHead } from './PaymentHead';
 import { PaymentHistory } from './PaymentHistory';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
-import { paymentStateOf, peopleOfBatch, peopleOfPanel } from './paymentCore';
 import type { PaymentTarget } from './paymentForm';
+import { paymentStateOf, peopleOfBatch, peopleOfPanel } from './paymentInternals';
 import type { PaymentView } from './paymentView';
 import { createPaymentViewModel } from './paymentViewModel';
 import { isBooked, recordingWords, salaryRecording, salaryRecordNames } from './recordSalaries';
@@ -32,7 +32,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
     [month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen],
   );
   const [viewModel] = useState(() => createPaymentViewModel(token, target, { onMessage, onRecorded }));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => viewModel.followBatches(), [viewModel]);
   useEffect(() => viewModel.follow(target, { onMessage, onRecorded }), [viewModel, target, onMessage, onRecorded]);
 

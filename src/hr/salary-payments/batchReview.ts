@@ -2,7 +2,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
-import { NOTHING_SAID, type PaymentCore } from './paymentCore';
+import { NOTHING_SAID, type PaymentInternals } from './paymentInternals';
 import { joinFirstItems } from './recordedWords';
 import { reviewSalaries } from './recordSalaries';
 import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
@@ -10,8 +10,8 @@ import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salar
 export type BatchReview = ReturnType<typeof createBatchReview>;
 
 /** Asks the server to check a batch before it is recorded. */
-export function createBatchReview(core: PaymentCore) {
-  const { token, viewModel, tell, now } = core;
+export function createBatchReview(internals: PaymentInternals) {
+  const { token, viewModel, tell, now } = internals;
   const { setState } = viewModel.store;
   const reviews = createLatestGate();
   return {
@@ -20,14 +20,14 @@ export function createBatchReview(core: PaymentCore) {
       setState({ preview: null });
     },
     async review(): Promise<void> {
-      const issue = batchRefusal(core);
+      const issue = batchRefusal(internals);
       if (issue) return tell(issue, false);
       const pass = reviews.enter();
-      const asked = core.host();
+      const asked = internals.host();
       // The message about the last press is out of date.
       setState({ said: NOTHING_SAID });
       asked.onMessage('');
-      await viewModel.press(
+      await viewModel.runAction(
         'review',
         async () => {
           const { batch } = now();
@@ -45,7 +45,7 @@ export function createBatchReview(core: PaymentCore) {
 }
 
 /** Why the batch can't be sent yet. Empty if it can. */
-export function batchRefusal({ viewModel, now }: PaymentCore): string {
+export function batchRefusal({ viewModel, now }: PaymentInternals): string {
   const { form, isLookingForLinks } = viewModel.store.getState();
   const { selectionIssue, dateIssue, source, usdIssue, balanceIssue, totals } = now();
   const reserved = recordedSalaryBatch();

@@ -5,8 +5,8 @@ import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 
 import { typedAmountsAfterBatch } from './amountEntry';
-import type { ClerkCore } from './clerkCore';
 import { NO_EXPENSE } from './clerkForm';
+import type { ClerkInternals } from './clerkInternals';
 import { clerkWords, recordedInShort, unpayableWords } from './clerkWords';
 import { isExpenseNotChosen } from './linkedExpense';
 import {
@@ -24,7 +24,7 @@ import { differentAmounts, isReadyItem } from './salaryBatch';
 const NOBODY = 'Select employees with an amount above zero before recording.';
 const OPEN_LINK = 'Choose an expense payment from the list, or clear the field.';
 
-export function createClerkRecording({ token, viewModel, host, tell, now, setForm, choose }: ClerkCore) {
+export function createClerkRecording({ token, viewModel, host, tell, now, setForm, choose }: ClerkInternals) {
   const { getState, setState } = viewModel.store;
 
   function tellEnd(ended: BatchEnd, said: string): void {
@@ -45,7 +45,7 @@ export function createClerkRecording({ token, viewModel, host, tell, now, setFor
     if (rows.length === 0) return tell(NOBODY, true);
     if (isExpenseNotChosen(getState().form)) return tell(OPEN_LINK, true);
     if (!source) return tell('Select the payroll month and one funding source before the preview.', true);
-    await viewModel.press(
+    await viewModel.runAction(
       'review',
       async () => {
         const answer = await reviewSalaries(token, batch);

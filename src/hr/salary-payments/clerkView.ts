@@ -1,4 +1,4 @@
-import type { clerkStateOf } from './clerkCore';
+import type { clerkStateOf } from './clerkInternals';
 import type { ClerkViewModel } from './clerkViewModel';
 
 export interface ClerkView {

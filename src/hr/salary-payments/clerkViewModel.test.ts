@@ -5,7 +5,7 @@ import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import type { ClerkHost } from './clerkCore';
+import type { ClerkHost } from './clerkInternals';
 import { createClerkViewModel } from './clerkViewModel';
 
 type Left = Readonly<Record<string, number>>;

@@ -2,8 +2,8 @@ import type { OpenSubmission } from '@/core/http/openSubmission';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
-import { type ClerkHost, type ClerkViewModelState, createClerkCore } from './clerkCore';
 import type { ClerkForm } from './clerkForm';
+import { type ClerkHost, type ClerkViewModelState, createClerkInternals } from './clerkInternals';
 import { createClerkRecording } from './clerkRecording';
 import { addChosenSource } from './fundingLists';
 import { createLinkedExpense } from './linkedExpense';
@@ -25,13 +25,13 @@ export interface ClerkViewModel extends ViewModel<ClerkViewModelState> {
 }
 
 export function createClerkViewModel(token: string, host: ClerkHost): ClerkViewModel {
-  const core = createClerkCore(token, host);
-  const { viewModel, setForm, choose, follow } = core;
+  const internals = createClerkInternals(token, host);
+  const { viewModel, setForm, choose, follow } = internals;
   return {
     ...viewModel,
     follow,
-    ...createLinkedExpense(core),
-    ...createClerkRecording(core),
+    ...createLinkedExpense(internals),
+    ...createClerkRecording(internals),
     change(part) {
       if (part.installment || part.selection || part.ticked) choose(part);
       else setForm(part);

@@ -7,7 +7,7 @@ import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 
@@ -60,9 +60,9 @@ export function createHistoryViewModel(token: string, employeeId: string): Histo
     const query = new URLSearchParams({ employee_id: employeeId });
     return readSalaryHistory(await fetchAuthedResource(`/hr/payroll/payment-history?${query}`, token));
   };
-  const readHistory = readInto(viewModel, 'history', {
-    of: ['/hr/payroll/payment-history'],
-    ask: () =>
+  const readHistory = autoLoadField(viewModel, 'history', {
+    dependsOn: ['/hr/payroll/payment-history'],
+    load: () =>
       ask().catch((error: unknown) => {
         throw new Error(parseApiError(error, "Couldn't load the payment history."));
       }),

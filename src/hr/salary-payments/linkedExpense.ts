@@ -3,11 +3,11 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
-import type { ClerkCore } from './clerkCore';
 import type { ClerkForm } from './clerkForm';
+import type { ClerkInternals } from './clerkInternals';
 
 const EXPENSE_PAYMENTS = '/hr/payroll/expense-payments';
 const TYPING_MS = 300;
@@ -15,12 +15,12 @@ const TYPING_MS = 300;
 export const LEAST_LETTERS = 2;
 
 /** Searches the books for an expense payment that already covers the salaries. */
-export function createLinkedExpense({ token, viewModel, setForm }: ClerkCore) {
+export function createLinkedExpense({ token, viewModel, setForm }: ClerkInternals) {
   const { getState } = viewModel.store;
 
-  const findExpenses = readInto(viewModel, 'hits', {
-    of: [EXPENSE_PAYMENTS],
-    async ask() {
+  const findExpenses = autoLoadField(viewModel, 'hits', {
+    dependsOn: [EXPENSE_PAYMENTS],
+    async load() {
       const typed = () => getState().form.linked.label.trim();
       const text = typed();
       if (text.length < LEAST_LETTERS) return { text, options: [] };

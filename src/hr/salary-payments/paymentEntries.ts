@@ -4,15 +4,15 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
 import { chooseHistoricalLinks, NO_LINKS, readBooksEntries } from './booksLinks';
-import type { PaymentCore } from './paymentCore';
 import type { PaymentForm } from './paymentForm';
+import type { PaymentInternals } from './paymentInternals';
 
 const TYPING_MS = 300;
 
 export type PaymentEntries = ReturnType<typeof createPaymentEntries>;
 
 /** Changes the form, and looks for entries in the books that already cover the salaries. */
-export function createPaymentEntries({ token, viewModel, now }: PaymentCore) {
+export function createPaymentEntries({ token, viewModel, now }: PaymentInternals) {
   const { getState, setState } = viewModel.store;
   const links = createLatestGate();
 

@@ -4,8 +4,8 @@ import { sumOf } from '@/records/payroll/payrollAmounts';
 
 import { typedAmountsAfterBatch } from './amountEntry';
 import { type BatchReview, batchRefusal } from './batchReview';
-import { NOTHING_SAID, type PaymentCore, type PaymentHost, peopleOfBatch } from './paymentCore';
 import type { PaymentEntries } from './paymentEntries';
+import { NOTHING_SAID, type PaymentHost, type PaymentInternals, peopleOfBatch } from './paymentInternals';
 import { batchTitle, type PaymentState } from './paymentState';
 import { leftAfter, recordedWords, settledWords } from './recordedWords';
 import {
@@ -20,8 +20,12 @@ import {
 } from './recordSalaries';
 import { isReadyItem, previewItemReasons } from './salaryBatch';
 
-export function createPaymentRecording(core: PaymentCore, { setForm }: PaymentEntries, { clearPreview }: BatchReview) {
-  const { token, viewModel, tell, now } = core;
+export function createPaymentRecording(
+  internals: PaymentInternals,
+  { setForm }: PaymentEntries,
+  { clearPreview }: BatchReview,
+) {
+  const { token, viewModel, tell, now } = internals;
   const { getState, setState } = viewModel.store;
   let isOpen = false;
 
@@ -29,7 +33,7 @@ export function createPaymentRecording(core: PaymentCore, { setForm }: PaymentEn
   function tellHost(end: BatchEnd, words: string): void {
     const { latest } = salaryRecording.getState();
     const isSaid = isOpen && isBooked(end) && peopleOfBatch(latest, getState().target).length > 0;
-    core.host().onMessage(isSaid ? '' : words, isBooked(end) ? 'ok' : 'err');
+    internals.host().onMessage(isSaid ? '' : words, isBooked(end) ? 'ok' : 'err');
   }
 
   /**
@@ -87,12 +91,12 @@ export function createPaymentRecording(core: PaymentCore, { setForm }: PaymentEn
       const { preview, target } = getState();
       const sent = now();
       const [reason] = preview ? previewItemReasons(preview.answer) : [];
-      const issue = batchRefusal(core) || sent.gate.reason || reason;
+      const issue = batchRefusal(internals) || sent.gate.reason || reason;
       if (issue) return tell(issue, false);
       const { batch } = sent;
       const facts = { ...sent, rows: target.rows };
       const wordsOf = (end: BatchEnd) => recordedWords(end, facts);
-      const asked = core.host();
+      const asked = internals.host();
       // The user has seen by now whom a colleague has paid.
       setForm({ known: {} });
       setState({ preview: preview && { ...preview, words: '' } });
@@ -107,7 +111,7 @@ export function createPaymentRecording(core: PaymentCore, { setForm }: PaymentEn
     },
     async settle(open: OpenSubmission): Promise<void> {
       const wordsOf = (end: BatchEnd) => settledWords(end, fieldText(sentBatch(open).batch_reference));
-      const asked = core.host();
+      const asked = internals.host();
       const end = await settleSalaries(token, open, wordsOf);
       if (!end) return;
       clearPreview();

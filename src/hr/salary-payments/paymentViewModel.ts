@@ -5,9 +5,9 @@ import type { FundingSource } from '@/records/funding/fundingSources';
 import { createBatchReview } from './batchReview';
 import { NO_LINKS } from './booksLinks';
 import { addChosenSource, pickSalaryAccountSource } from './fundingLists';
-import { createPaymentCore, NOT_RECORDED, type PaymentHost, type PaymentViewModelState } from './paymentCore';
 import { createPaymentEntries } from './paymentEntries';
 import { isSameInstallment, type PaymentForm, type PaymentTarget, updatePaymentForm } from './paymentForm';
+import { createPaymentInternals, NOT_RECORDED, type PaymentHost, type PaymentViewModelState } from './paymentInternals';
 import { createPaymentRecording } from './paymentRecording';
 
 export interface PaymentViewModel extends ViewModel<PaymentViewModelState> {
@@ -31,12 +31,12 @@ const NEW_PAYMENT =
   'New salary payment does not link an old transfer. Confirm creates one salary expense on the selected funding account. It does not send Selcom. The supplier available balance is a ledger figure, not proof that money reached the employees.';
 
 export function createPaymentViewModel(token: string, target: PaymentTarget, firstHost: PaymentHost): PaymentViewModel {
-  const core = createPaymentCore(token, target, firstHost);
-  const { viewModel, tell, now } = core;
+  const internals = createPaymentInternals(token, target, firstHost);
+  const { viewModel, tell, now } = internals;
   const { getState, setState } = viewModel.store;
-  const entries = createPaymentEntries(core);
+  const entries = createPaymentEntries(internals);
   const { linkSubject, setForm, findLinks } = entries;
-  const review = createBatchReview(core);
+  const review = createBatchReview(internals);
   const { clearPreview } = review;
 
   let isAccountPicked = false;
@@ -50,10 +50,10 @@ export function createPaymentViewModel(token: string, target: PaymentTarget, fir
   return {
     ...viewModel,
     ...review,
-    ...createPaymentRecording(core, entries, review),
+    ...createPaymentRecording(internals, entries, review),
     tell,
     follow(target, nextHost) {
-      core.setHost(nextHost);
+      internals.setHost(nextHost);
       const before = getState();
       if (target === before.target) return;
       // Messages about one installment don't apply to another.

@@ -5,7 +5,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { showAlert } from '@/platform/dialogs';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -43,7 +43,7 @@ function HrHome({ token }: { readonly token: string }) {
   const [viewModel] = useState(() => createMyHrViewModel(token, true));
   const { workspace, requests } = useStore(viewModel.store);
   const destination = useStore(viewModel.request.store, ({ draft }) => draft.destination);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const isLoading = workspace.status === 'loading' || requests.status === 'loading';
   const requester = workspace.value?.employee?.name ?? '';
   return (

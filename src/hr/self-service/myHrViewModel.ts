@@ -8,12 +8,12 @@ import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { ownerOf } from '@/core/requests/storedDraft';
 import type { TypedRequest } from '@/core/requests/typedRequest';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import { receiveDestinationReady } from '@/records/payouts/receiveDestination';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { hrWordsInSwahili } from './hrWords';
 import { type MyHrWorkspace, readMyHrWorkspace } from './myHr';
@@ -40,16 +40,16 @@ const WORKSPACE = '/hr/me/workspace';
 export function createMyHrViewModel(
   token: string,
   asksForDestination: boolean,
-  tellInLine?: TellInLine,
+  showInlineMessage?: ShowInlineMessage,
 ): MyHrViewModel {
-  const viewModel = createViewModel<MyHrState>({ workspace: LOADING, requests: LOADING }, tellInLine);
+  const viewModel = createViewModel<MyHrState>({ workspace: LOADING, requests: LOADING }, showInlineMessage);
   const { getState } = viewModel.store;
   const request = typedPayRequest(token);
 
   // Load failures are shown next to the missing data, not in the line that reports presses.
-  const readWorkspace = readInto(viewModel, 'workspace', {
-    of: [WORKSPACE],
-    ask: loadWithoutBlocking(
+  const readWorkspace = autoLoadField(viewModel, 'workspace', {
+    dependsOn: [WORKSPACE],
+    load: loadWithoutBlocking(
       async (options) =>
         readMyHrWorkspace(
           await withReadableError(fetchAuthedResource(WORKSPACE, token, options), 'My HR could not be loaded.'),
@@ -66,9 +66,9 @@ export function createMyHrViewModel(
     },
     () => void readRequests(),
   );
-  const readRequests = readInto(viewModel, 'requests', {
-    of: [PAY_REQUESTS],
-    async ask() {
+  const readRequests = autoLoadField(viewModel, 'requests', {
+    dependsOn: [PAY_REQUESTS],
+    async load() {
       const requests = await askForRequests();
       await request.hear(ownOf(requests), lineOf);
       return requests;
@@ -121,13 +121,13 @@ export function createMyHrViewModel(
               const { requests } = getState();
               return requests.status === 'ready' ? ownOf(requests.value) : null;
             },
-            readAgain: () => waitUntilLoaded(viewModel.store, 'requests', readRequests),
+            reload: () => waitUntilLoaded(viewModel.store, 'requests', readRequests),
             lineOf,
           },
           t,
         );
       }
-      if (Object.keys(request.store.getState().errors).length > 0) refusedFields.tell();
+      if (Object.keys(request.store.getState().errors).length > 0) focusFirstInvalidField();
     },
   };
 }

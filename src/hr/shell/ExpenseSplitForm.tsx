@@ -8,9 +8,9 @@ import { recordsIn } from '@/core/json/jsonRecord';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { postOnce } from '@/core/view-models/postOnce';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -50,7 +50,7 @@ const EXPENSES = '/hr/shared-costs/expenses';
 const HELP =
   'This is not salary. Choose an existing expense to reference it. A second expense is not created, and the same expense cannot be allocated twice. Salary stays on the allocation above.';
 
-function createSplitViewModel({ token, tellInLine }: HrShell) {
+function createSplitViewModel({ token, showInlineMessage }: HrShell) {
   const viewModel = createViewModel<SplitState>(
     {
       method: 'percent',
@@ -61,12 +61,12 @@ function createSplitViewModel({ token, tellInLine }: HrShell) {
       expenses: LOADING,
       effectiveFrom: businessDay(),
     },
-    tellInLine,
+    showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
-  const search = readInto(viewModel, 'expenses', {
-    of: [EXPENSES],
-    async ask() {
+  const search = autoLoadField(viewModel, 'expenses', {
+    dependsOn: [EXPENSES],
+    async load() {
       const text = getState().expense.label.trim();
       if (text.length < 2) return { text, options: [] };
       const query = new URLSearchParams({ q: text });
@@ -82,7 +82,7 @@ function createSplitViewModel({ token, tellInLine }: HrShell) {
       if (!expense.id) void search();
     },
     submit: () =>
-      viewModel.press(
+      viewModel.runAction(
         'split',
         async () => {
           const state = getState();
@@ -100,7 +100,7 @@ export function ExpenseSplitForm() {
   const shell = useHrShell();
   const [viewModel] = useState(() => createSplitViewModel(shell));
   const state = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { setState } = viewModel.store;
   const check = checkSplit(state);
   return (

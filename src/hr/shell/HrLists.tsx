@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 import type { StoreApi } from 'zustand/vanilla';
 
 import type { Loaded } from '@/core/actions/loaded';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
@@ -33,6 +33,6 @@ interface ListReadProps {
 }
 
 function ListRead({ viewModel }: ListReadProps) {
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   return <ReadFailure message={useStore(viewModel.store).rows.message} onRetry={viewModel.load} />;
 }

@@ -8,8 +8,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { useStyles } from '@/core/theme/useStyles';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -61,14 +61,14 @@ function SetUp() {
   const [viewModel] = useState(() => {
     const first: { readonly lines: Loaded<readonly string[]> } = { lines: LOADING };
     const own = createViewModel(first);
-    readInto(own, 'lines', {
-      of: ['/mileage/configuration'],
-      ask: async () => mileageSetUpLines(await fetchAuthedResource('/mileage/configuration', token)),
+    autoLoadField(own, 'lines', {
+      dependsOn: ['/mileage/configuration'],
+      load: async () => mileageSetUpLines(await fetchAuthedResource('/mileage/configuration', token)),
     });
     return own;
   });
   const { lines } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   if (!lines.value) return null;
   return (
     <View role="group" aria-label="Mileage and overstay configuration" style={styles.card}>
@@ -88,11 +88,11 @@ function SetUp() {
   );
 }
 
-function createMileageViewModel({ token, tellInLine }: HrShell): ViewModel<MileageState> {
-  const viewModel = createViewModel<MileageState>({ trip: LOADING }, tellInLine);
-  readInto(viewModel, 'trip', {
-    of: ['/mileage/mine'],
-    ask: async () => readMyMileage(await fetchAuthedResource('/mileage/mine', token)),
+function createMileageViewModel({ token, showInlineMessage }: HrShell): ViewModel<MileageState> {
+  const viewModel = createViewModel<MileageState>({ trip: LOADING }, showInlineMessage);
+  autoLoadField(viewModel, 'trip', {
+    dependsOn: ['/mileage/mine'],
+    load: async () => readMyMileage(await fetchAuthedResource('/mileage/mine', token)),
     failure: (error) => parseApiError(error, NO_TRIP),
   });
   return viewModel;
@@ -104,11 +104,11 @@ function MyTrip() {
   const shell = useHrShell();
   const [viewModel] = useState(() => createMileageViewModel(shell));
   const { trip, busy } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const mileage = trip.value;
 
   const request = (stage: MileageStage) =>
-    viewModel.press(
+    viewModel.runAction(
       stage.id,
       async () => {
         const end = await takeStep(

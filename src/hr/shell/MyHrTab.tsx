@@ -11,8 +11,8 @@ import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { LoanStatementPanel } from '@/hr/self-service/LoanStatementPanel';
 import { formatMyLoanSummary } from '@/hr/self-service/loanStatement';
@@ -42,10 +42,10 @@ const HELP =
 export function MyHrTab() {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { token, rights, tellInLine, openTab } = useHrShell();
-  const [viewModel] = useState(() => createMyHrViewModel(token, false, tellInLine));
+  const { token, rights, showInlineMessage, openTab } = useHrShell();
+  const [viewModel] = useState(() => createMyHrViewModel(token, false, showInlineMessage));
   const { workspace, requests } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const [counters] = useState(() => (rights.viewsSalaries ? createCountersViewModel(token) : null));
   const [isReading, setReading] = useState(false);
 
@@ -113,9 +113,9 @@ interface CountersState {
 
 function createCountersViewModel(token: string): ViewModel<CountersState> {
   const viewModel = createViewModel<CountersState>({ counters: LOADING });
-  readInto(viewModel, 'counters', {
-    of: ['/hr/dashboard'],
-    ask: async () => readHrCounters(await fetchAuthedResource('/hr/dashboard', token)),
+  autoLoadField(viewModel, 'counters', {
+    dependsOn: ['/hr/dashboard'],
+    load: async () => readHrCounters(await fetchAuthedResource('/hr/dashboard', token)),
     failure: "Couldn't load the HR figures.",
   });
   return viewModel;
@@ -126,7 +126,7 @@ function Counters({ viewModel }: { readonly viewModel: ViewModel<CountersState> 
   const styles = useStyles(buildStyles);
   const { openTab } = useHrShell();
   const { counters } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   return (
     <>
       <ReadFailure message={counters.message} onRetry={viewModel.load} />
@@ -172,7 +172,7 @@ function Decision({ viewModel }: { readonly viewModel: MyHrViewModel }) {
         { confirmText: 'Approve' },
       ));
     if (!isSure) return;
-    await viewModel.press(
+    await viewModel.runAction(
       'decision',
       async () => {
         if (!request) throw new Error('No pending request to decide.');

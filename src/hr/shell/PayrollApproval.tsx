@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -19,10 +19,10 @@ const PATH =
 /** Moves a payroll month from calculated to reviewed and approved. Nothing is paid here. */
 export function PayrollApproval({ period }: { readonly period: PayrollMonthPeriod }) {
   const styles = useStyles(buildCardPageStyles);
-  const { token, tellInLine } = useHrShell();
-  const [viewModel] = useState(() => createPayrollMonthViewModel(token, period, tellInLine));
+  const { token, showInlineMessage } = useHrShell();
+  const [viewModel] = useState(() => createPayrollMonthViewModel(token, period, showInlineMessage));
   const { summary, pending, busy } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const step = offeredStep(summary.value);
   const isAsked = step !== null && step.next === pending;
   const decide = (next: typeof pending) => viewModel.store.setState({ pending: next });

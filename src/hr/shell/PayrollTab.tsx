@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { type PayrollMonthPeriod, payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -76,20 +76,20 @@ export function PayrollTab() {
 
 /** The form in which a clerk records salaries, with the figures of the chosen month. */
 function SalaryRecording({ period }: { readonly period: PayrollMonthPeriod }) {
-  const { token, onMessage, tellInLine, chooseEmployee, choosePayrollMonth } = useHrShell();
+  const { token, onMessage, showInlineMessage, chooseEmployee, choosePayrollMonth } = useHrShell();
   const secondInstallmentOn = useHrState((state) => state.secondInstallmentOn);
   const periodDay = useHrState((state) => state.payrollMonth);
   const employeeId = useHrState((state) => state.employeeId);
   const openMonth = () => ({
     start: period.periodStart,
-    viewModel: createPayrollMonthViewModel(token, period, tellInLine),
+    viewModel: createPayrollMonthViewModel(token, period, showInlineMessage),
   });
   const [month, setMonth] = useState(openMonth);
   // A new month needs new figures, but the form keeps its draft.
   if (month.start !== period.periodStart) setMonth(openMonth);
   const { viewModel } = month;
   const { summary } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   return (
     <SalaryRecordingForm
       token={token}

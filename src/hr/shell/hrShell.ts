@@ -4,8 +4,8 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readInto } from '@/core/view-models/readInto';
-import { createViewModel, type ViewModel, type ViewModelState, type Words } from '@/core/view-models/viewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { type ActionMessage, createViewModel, type ViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 import type { HrNotice } from '@/navigation/workspace/moduleTab';
 import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
@@ -82,12 +82,12 @@ export interface HrShell {
   choosePayrollMonth(day: string): void;
   readonly onMessage: HrMessage;
   /** Shows messages from the tabs' view models in the same line. */
-  tellInLine(sentence: string, isError: boolean): void;
+  showInlineMessage(sentence: string, isError: boolean): void;
   /**
    * Runs `action` and shows the text it returns, or the error. Meanwhile, further presses with the same `subject` are
    * ignored. Returns whether it succeeded.
    */
-  run(subject: string, action: () => Promise<Words | undefined>): Promise<boolean>;
+  run(subject: string, action: () => Promise<ActionMessage | undefined>): Promise<boolean>;
 }
 
 interface HrOpening {
@@ -104,7 +104,7 @@ const SUPPLIER_NAME = fieldList('supplier_name', 'name');
 export function createHrShell({ token, userId, rights, entry }: HrOpening): HrShell {
   const month = controlMonth();
   const onMessage: HrMessage = (message, tone = 'err') => store.setState({ message, tone });
-  const tellInLine = (sentence: string, isError: boolean) => onMessage(sentence, isError ? 'err' : 'ok');
+  const showInlineMessage = (sentence: string, isError: boolean) => onMessage(sentence, isError ? 'err' : 'ok');
   let latest = entry;
   const { notice, query } = entry;
   const tab = firstTab(query, notice, rights);
@@ -121,16 +121,16 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
       salaryVisits: tab === 'payroll' ? 1 : 0,
       wantedSalaries: null,
     },
-    tellInLine,
+    showInlineMessage,
   );
   const { store } = viewModel;
 
   function listAt<Row>(path: string, failure: string, read: (row: JsonRecord) => Row | null): ViewModel<HrList<Row>> {
     const first: HrList<Row> = { rows: LOADING };
     const list = createViewModel(first);
-    readInto<HrList<Row>, 'rows'>(list, 'rows', {
-      of: [path],
-      ask: async () =>
+    autoLoadField<HrList<Row>, 'rows'>(list, 'rows', {
+      dependsOn: [path],
+      load: async () =>
         recordsIn(await fetchAuthedResource(path, token)).flatMap((row) => {
           const one = read(row);
           return one === null ? [] : [one];
@@ -182,10 +182,10 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
       });
     },
     onMessage,
-    tellInLine,
+    showInlineMessage,
     run: (subject, action) => {
       onMessage('');
-      return viewModel.press(subject, action, HR_REQUEST_FAILED);
+      return viewModel.runAction(subject, action, HR_REQUEST_FAILED);
     },
   };
 }

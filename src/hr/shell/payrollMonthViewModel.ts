@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { unclearStepWords } from '@/core/http/takeStep';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { type PayrollApprovalStep, payrollApprovalStep, payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { takePeriodStep } from '@/records/payroll/periodStep';
@@ -32,18 +32,18 @@ const DONE = {
 export function createPayrollMonthViewModel(
   token: string,
   { periodStart, periodEnd, label }: PayrollMonthPeriod,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): PayrollMonthViewModel {
-  const viewModel = createViewModel<PayrollMonthState>({ summary: LOADING, pending: null }, tellInLine);
+  const viewModel = createViewModel<PayrollMonthState>({ summary: LOADING, pending: null }, showInlineMessage);
   const days = new URLSearchParams({ period_start: periodStart, period_end: periodEnd });
   const ask = async () => readPayrollMonthSummary(await fetchAuthedResource(`/hr/payroll/summary?${days}`, token));
-  const readSummary = readInto(viewModel, 'summary', { of: ['/hr/payroll/summary'], ask });
+  const readSummary = autoLoadField(viewModel, 'summary', { dependsOn: ['/hr/payroll/summary'], load: ask });
 
   return {
     ...viewModel,
     readSummary,
     async confirm() {
-      await viewModel.press(
+      await viewModel.runAction(
         'approval',
         async () => {
           const { summary, pending } = viewModel.store.getState();

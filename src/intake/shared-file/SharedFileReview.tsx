@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { PREMIUM_RADIUS } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { askChoice } from '@/platform/dialogs';
 import { fileStore } from '@/platform/fileStore';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
@@ -46,7 +46,7 @@ interface SharedFileReviewProps {
 export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => sharedFileViewModel(token, file));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { isReading, isUnread, papers } = useStore(viewModel.store);
   const { isWide } = useLayoutBreakpoint();
   const [first] = papers;

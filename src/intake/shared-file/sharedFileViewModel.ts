@@ -3,7 +3,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
@@ -71,9 +71,9 @@ export function createSharedFileViewModel(token: string, file: SharedInboxItem):
     handedOver: new Set(),
   });
   const { store } = viewModel;
-  readInto(viewModel, 'vehicles', {
-    of: ['/trucks', '/trailers'],
-    ask: async () => {
+  autoLoadField(viewModel, 'vehicles', {
+    dependsOn: ['/trucks', '/trailers'],
+    load: async () => {
       const [trucks, trailers] = await Promise.all([
         loadTruckList(token),
         fetchAuthedResource('/trailers', token).then(normalizeApiListResponse),

@@ -7,7 +7,7 @@ import { followSubmissions, openSubmissions } from '@/core/http/submissionMemory
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FactLines } from '@/ui/figures/FactLines';
@@ -23,7 +23,7 @@ import type { ReviewDirectory } from './documentReview';
 import { UPLOAD } from './documentUpload';
 import { RecordPick } from './RecordPick';
 import { ACTIONS, type ReviewEntry } from './reviewEdit';
-import { DOCUMENT, REVIEWS } from './uploadCore';
+import { DOCUMENT, REVIEWS } from './uploadInternals';
 import type { UploadViewModel } from './uploadViewModel';
 
 interface ViewModelProps {
@@ -32,7 +32,7 @@ interface ViewModelProps {
 
 export function UploadReview({ token, viewModel }: ViewModelProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { isWide } = useLayoutBreakpoint();
   const directory = useStore(viewModel.store, (state) => state.directory);
   const open = useSyncExternalStore(followSubmissions, openSubmissions);

@@ -3,18 +3,18 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { outcomeWords } from '@/core/http/outcomeWords';
 import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { NOTHING_TOLD } from '@/core/view-models/told';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { type DocumentReview, readDocumentReview, readRefusal } from './documentReview';
 import { documentReviewEdit, isComplete, type ReviewEntry } from './reviewEdit';
-import { DOCUMENT, lostAnswerMessage, type UploadCore } from './uploadCore';
+import { DOCUMENT, lostAnswerMessage, type UploadInternals } from './uploadInternals';
 
 export const POST = 'post';
 const SIMILAR = 'A similar payment already exists. Post this file only if it is a different payment.';
 const postPath = ({ id }: DocumentReview) => apiPath`/document-reviews/${id}/post`;
 
-export function createDocumentPosting({ token, viewModel }: UploadCore) {
+export function createDocumentPosting({ token, viewModel }: UploadInternals) {
   const { getState, setState } = viewModel.store;
 
   async function reviewAmounts(review: DocumentReview, isDifferent: boolean): Promise<string> {
@@ -86,11 +86,11 @@ export function createDocumentPosting({ token, viewModel }: UploadCore) {
       const { review, entry, isReviewed, isDifferent: wasDifferent } = getState();
       if (!review || review.isLocked) return;
       if (!isComplete(entry)) {
-        setState({ lacksAction: !entry.action, told: NOTHING_TOLD });
-        return refusedFields.tell();
+        setState({ lacksAction: !entry.action, told: NO_MESSAGE });
+        return focusFirstInvalidField();
       }
       const acknowledged = isDifferent || wasDifferent;
-      await viewModel.press(
+      await viewModel.runAction(
         DOCUMENT,
         () => (isReviewed ? post(review, acknowledged) : reviewAmounts(review, acknowledged)),
         (error) => (isReviewed ? undefined : lostAnswerMessage(error)) ?? failureWords(error, review, entry),

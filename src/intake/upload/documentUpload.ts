@@ -5,13 +5,13 @@ import { fileStore } from '@/platform/fileStore';
 
 import { readDocumentReview } from './documentReview';
 import { entryForUpload } from './reviewEdit';
-import { DOCUMENT, lostAnswerMessage, REVIEWS, type UploadCore } from './uploadCore';
+import { DOCUMENT, lostAnswerMessage, REVIEWS, type UploadInternals } from './uploadInternals';
 
 export const UPLOAD = 'upload';
 const TYPES = ['application/pdf', 'image/jpeg', 'image/png'];
 const CHOOSE_ONE = 'Choose one PDF, JPG, JPEG, or PNG.';
 
-export function createDocumentUpload({ token, viewModel }: UploadCore) {
+export function createDocumentUpload({ token, viewModel }: UploadInternals) {
   const { getState, setState } = viewModel.store;
 
   async function send(file: ChosenDocument, mime: string): Promise<string> {
@@ -42,7 +42,7 @@ export function createDocumentUpload({ token, viewModel }: UploadCore) {
       if (!file) return;
       const mime = sentType(file);
       if (!mime) return setState({ told: { text: CHOOSE_ONE, isError: true } });
-      await viewModel.press(
+      await viewModel.runAction(
         DOCUMENT,
         () => send(file, mime),
         (error) => lostAnswerMessage(error) ?? parseApiError(error, 'The document was not uploaded.'),

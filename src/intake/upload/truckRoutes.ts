@@ -7,9 +7,9 @@ import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { readOpenRoutes } from './documentReview';
 import { NOBODY } from './reviewEdit';
-import type { UploadCore } from './uploadCore';
+import type { UploadInternals } from './uploadInternals';
 
-export function createTruckRoutes({ token, viewModel, change }: UploadCore) {
+export function createTruckRoutes({ token, viewModel, change }: UploadInternals) {
   const { getState, setState } = viewModel.store;
   const asked = createLatestGate();
 

@@ -5,7 +5,7 @@ import { createDocumentPosting } from './documentPosting';
 import { createDocumentUpload } from './documentUpload';
 import type { ReviewEntry } from './reviewEdit';
 import { createTruckRoutes } from './truckRoutes';
-import { createUploadCore, NO_DOCUMENT, type UploadState } from './uploadCore';
+import { createUploadInternals, NO_DOCUMENT, type UploadState } from './uploadInternals';
 
 export interface UploadViewModel extends ViewModel<UploadState> {
   change(change: Partial<ReviewEntry>): void;
@@ -19,15 +19,15 @@ export interface UploadViewModel extends ViewModel<UploadState> {
 }
 
 export function createUploadViewModel(token: string): UploadViewModel {
-  const core = createUploadCore(token);
-  const { viewModel, change } = core;
-  const routes = createTruckRoutes(core);
+  const internals = createUploadInternals(token);
+  const { viewModel, change } = internals;
+  const routes = createTruckRoutes(internals);
   return {
     ...viewModel,
     change,
     ...routes,
-    ...createDocumentUpload(core),
-    ...createDocumentPosting(core),
+    ...createDocumentUpload(internals),
+    ...createDocumentPosting(internals),
     startAnother() {
       viewModel.store.setState(NO_DOCUMENT);
       void routes.readRoutes();

@@ -8,7 +8,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useDay } from '@/core/time/useDay';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -44,7 +44,7 @@ function Statement({ token, user }: { readonly token: string; readonly user: Ses
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createOwnStatementViewModel(token, user));
   const { statement, complaint } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <View>

@@ -5,7 +5,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { listQuery } from '@/core/server-calls/listCalls';
 import type { SessionUser } from '@/core/session/sessionUser';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { reportBound } from '@/records/owners/ownerReportDates';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
@@ -49,9 +49,9 @@ export function createOwnStatementViewModel(token: string, owner: Owner): OwnSta
   const address = apiPath`/reports/truck-owners/${owner.id}`;
   let asked: OwnerQueryDates | null = null;
 
-  readInto(viewModel, 'statement', {
-    of: [address],
-    async ask() {
+  autoLoadField(viewModel, 'statement', {
+    dependsOn: [address],
+    async load() {
       if (!asked) return null;
       const days = asked;
       const query = listQuery({ from: days.from, to: days.to });
@@ -74,7 +74,7 @@ export function createOwnStatementViewModel(token: string, owner: Owner): OwnSta
     async export(format) {
       const shown = getState().statement.value;
       if (!shown) return;
-      await viewModel.press(
+      await viewModel.runAction(
         'export',
         async () => {
           const { shareOwnerReport } = await writer.load();

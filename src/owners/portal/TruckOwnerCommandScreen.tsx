@@ -10,8 +10,8 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { navigateCeoModuleOpen, openMainTab } from '@/navigation/opening/openModule';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -45,15 +45,15 @@ interface HomeState {
 function createHomeViewModel(token: string) {
   const viewModel = createViewModel<HomeState>({ center: LOADING, availability: LOADING });
   const known = viewModel.store.getState;
-  readInto(viewModel, 'center', {
-    of: [COMMAND_CENTER],
-    ask: async () =>
+  autoLoadField(viewModel, 'center', {
+    dependsOn: [COMMAND_CENTER],
+    load: async () =>
       readOwnerCommandCenter(await fetchAuthedResource(COMMAND_CENTER, token)) ?? known().center.value ?? null,
     failure: 'Home could not be loaded.',
   });
-  readInto(viewModel, 'availability', {
-    of: [PAYOUT_AVAILABILITY],
-    ask: async () =>
+  autoLoadField(viewModel, 'availability', {
+    dependsOn: [PAYOUT_AVAILABILITY],
+    load: async () =>
       readOwnerAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY, token)) ??
       known().availability.value ??
       null,
@@ -74,7 +74,7 @@ function OwnerHome({ token }: { readonly token: string }) {
   const [viewModel] = useState(() => createHomeViewModel(token));
   const { center, availability } = useStore(viewModel.store);
   const [view, setView] = useState<HomeView>('home');
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const trucks = homeTrucks(center.value);
   if (view !== 'home') {
     return (

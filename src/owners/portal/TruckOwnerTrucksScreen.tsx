@@ -9,8 +9,8 @@ import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -39,9 +39,9 @@ const NONE: OwnerTruckLists = { trucks: [], costEntities: [] };
 
 function createTrucksViewModel(token: string) {
   const viewModel = createViewModel<TrucksState>({ lists: LOADING });
-  readInto(viewModel, 'lists', {
-    of: [COMMAND_CENTER],
-    ask: async () =>
+  autoLoadField(viewModel, 'lists', {
+    dependsOn: [COMMAND_CENTER],
+    load: async () =>
       truckLists(readOwnerCommandCenter(await fetchAuthedResource(COMMAND_CENTER, token))) ??
       viewModel.store.getState().lists.value ??
       NONE,
@@ -63,7 +63,7 @@ function OwnerTrucks({ token }: { readonly token: string }) {
   const [search, setSearch] = useVisitState('');
   const [filter, setFilter] = useVisitState<TruckFilter>('all');
   const [openId, setOpenId] = useState('');
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { trucks, costEntities } = lists.value ?? NONE;
   const shown = shownTrucks(trucks, search, filter);
   return (

@@ -5,7 +5,7 @@ import { useOnView } from '@/core/navigation/useOnView';
 import { canManageTrackingProviderSettings } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { PasswordField } from '@/ui/inputs/PasswordField';
@@ -40,7 +40,7 @@ export function SelcomIntegrationsScreen() {
 function Credentials({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createSelcomViewModel(token));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const isOnView = useOnView();
   // The password confirms who is using this page, so it is cleared when the user leaves.
   useEffect(() => {

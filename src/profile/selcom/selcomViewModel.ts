@@ -4,7 +4,7 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { SELCOM_PEM_FILE_ACCEPT } from '@/platform/browserFilePicker';
 import { readChosenFile } from '@/platform/chosenTextFile';
@@ -60,18 +60,18 @@ export function createSelcomViewModel(token: string): SelcomViewModel {
   const { getState, setState } = viewModel.store;
   const chosenFile = createLatestGate();
 
-  readInto(viewModel, 'status', {
-    of: [SELCOM],
-    async ask() {
+  autoLoadField(viewModel, 'status', {
+    dependsOn: [SELCOM],
+    async load() {
       const status = readSelcomStatus(await fetchAuthedResource(SELCOM, token));
       setState({ isUnclear: false });
       return status;
     },
     failure: 'Could not load Selcom integration status.',
   });
-  readInto(viewModel, 'audit', {
-    of: [`${SELCOM}/audit`],
-    ask: async () => readAuditLines(await fetchAuthedResource(`${SELCOM}/audit`, token)),
+  autoLoadField(viewModel, 'audit', {
+    dependsOn: [`${SELCOM}/audit`],
+    load: async () => readAuditLines(await fetchAuthedResource(`${SELCOM}/audit`, token)),
   });
 
   /** Clears the credential that was sent from the form, but not one typed in the meantime. */
@@ -85,7 +85,7 @@ export function createSelcomViewModel(token: string): SelcomViewModel {
 
     async run(step) {
       const { password, typed } = getState();
-      await viewModel.press(
+      await viewModel.runAction(
         'step',
         async () => {
           const reply = await mutateAuthedResource('POST', `${SELCOM}/${step}`, token, stepBody(password, typed));

@@ -5,7 +5,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { RowList } from '@/ui/lists/RowList';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -27,7 +27,7 @@ function Activity({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
   const [viewModel] = useState(() => createActivityViewModel(token));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { users, activity, selectedId } = useStore(viewModel.store);
   const staff = users.value && activity.value ? activeStaff(users.value, activity.value) : null;
   const person = users.value?.find(({ id }) => id === selectedId);

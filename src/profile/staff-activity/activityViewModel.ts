@@ -9,7 +9,7 @@ import { deleteActivityLog } from '@/core/server-calls/deleteActivityLog';
 import { sendDailyActivityDigestEmail } from '@/core/server-calls/reportMailCalls';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { localTodayYmd } from '@/core/time/deviceDay';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 import {
@@ -58,22 +58,22 @@ export function createActivityViewModel(token: string): ActivityViewModel {
   const { getState, setState } = viewModel.store;
   const unread = (error: unknown) => parseApiErrorWithRouteDeployHint(error, UNREAD);
 
-  readInto(viewModel, 'users', {
-    of: ['/users'],
-    ask: async () => readStaffUsers(normalizeApiListResponse(await fetchAuthedResource('/users', token))),
+  autoLoadField(viewModel, 'users', {
+    dependsOn: ['/users'],
+    load: async () => readStaffUsers(normalizeApiListResponse(await fetchAuthedResource('/users', token))),
     failure: unread,
   });
-  const readActivity = readInto(viewModel, 'activity', {
-    of: [LOGS],
-    async ask() {
+  const readActivity = autoLoadField(viewModel, 'activity', {
+    dependsOn: [LOGS],
+    async load() {
       const { day } = getState();
       return readActivityDay(await fetchAuthedResource(`${LOGS}?date=${day}`, token), day);
     },
     failure: unread,
   });
-  const readEvents = readInto(viewModel, 'events', {
-    of: [LOGS],
-    async ask() {
+  const readEvents = autoLoadField(viewModel, 'events', {
+    dependsOn: [LOGS],
+    async load() {
       const { day, selectedId } = getState();
       if (!selectedId) return [];
       const query = `date=${day}&user_id=${encodeURIComponent(selectedId)}&summaries=1`;
@@ -106,7 +106,7 @@ export function createActivityViewModel(token: string): ActivityViewModel {
     },
 
     setStatus: ({ id, isActive }) =>
-      viewModel.press(
+      viewModel.runAction(
         'status',
         async () => {
           const path = isActive ? apiPath`/users/deactivate/${id}` : apiPath`/users/activate/${id}`;
@@ -117,14 +117,14 @@ export function createActivityViewModel(token: string): ActivityViewModel {
       ),
 
     deleteEvent: (id) =>
-      viewModel.press(
+      viewModel.runAction(
         `event ${id}`,
         async () => void (await deleteActivityLog(token, id)),
         failure('Delete failed', 'Could not delete activity record.'),
       ),
 
     sendDigest: (day) =>
-      viewModel.press(
+      viewModel.runAction(
         'digest',
         async () => {
           const sent = await sendDailyActivityDigestEmail(token, day);

@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -27,7 +27,7 @@ export function TrackingProviderSettingsScreen() {
 function Suppliers({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createTrackingViewModel(token));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { suppliers, open } = useStore(viewModel.store);
   const [saved, setSaved] = useState(0);
   const known = suppliers.value;

@@ -8,9 +8,9 @@ import { isNotFoundError } from '@/core/http/errorTests';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
 import { sendOnce } from '@/core/view-models/postOnce';
-import { readInto } from '@/core/view-models/readInto';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 
@@ -78,9 +78,9 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
   const { getState, setState } = viewModel.store;
   const opened = createLatestGate();
 
-  readInto(viewModel, 'suppliers', {
-    of: [PROFILES, LEGACY],
-    ask: () => readSuppliers(token),
+  autoLoadField(viewModel, 'suppliers', {
+    dependsOn: [PROFILES, LEGACY],
+    load: () => readSuppliers(token),
     failure: 'Could not load supplier profiles.',
   });
 
@@ -131,7 +131,7 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
     close: () => open(null),
 
     setDefault: (id) =>
-      viewModel.press(
+      viewModel.runAction(
         'suppliers',
         async () =>
           void (await mutateAuthedResource('POST', apiPath`/settings/tracking/profiles/${id}/default`, token, {})),
@@ -140,7 +140,7 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
       ),
 
     remove: (id) =>
-      viewModel.press(
+      viewModel.runAction(
         'suppliers',
         async () => void (await mutateAuthedResource('DELETE', apiPath`/settings/tracking/profiles/${id}`, token, {})),
         ['Could not delete', 'Request failed.'],
@@ -150,7 +150,7 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
     save(supplier) {
       const { id, typed, isDefault, note } = supplier;
       const words = (sentence: string) => ['Saved', note ? `${sentence}\n\n${note}` : sentence] as const;
-      return viewModel.press(
+      return viewModel.runAction(
         'suppliers',
         async () => {
           if (id === null) {
@@ -173,7 +173,7 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
 
     async test(id, form, isDefault) {
       let result: TrackingTest | null = null;
-      await viewModel.press(
+      await viewModel.runAction(
         'suppliers',
         async () => {
           const [path, body] =

@@ -13,7 +13,7 @@ interface PeriodStep {
 export function takePeriodStep<Now>(
   token: string,
   { periodId, step, label }: PeriodStep,
-  readAgain: () => Promise<Now>,
+  reload: () => Promise<Now>,
 ): Promise<StepEnd<Now>> {
   return takeStep(
     token,
@@ -23,6 +23,6 @@ export function takePeriodStep<Now>(
       body: { status: step.next },
       title: `"${step.label}" for ${label}`,
     },
-    readAgain,
+    reload,
   );
 }

@@ -68,12 +68,12 @@ export function followReferences(list: OpenList): Pick<FollowedReads, 'show' | '
   const mark = (old: readonly string[]) => {
     for (const name of names.keys()) if (old.includes(referenceAddress(name))) names.set(name, true);
   };
-  const readAgain = () =>
+  const reload = () =>
     loadReferences(
       list,
       [...names].flatMap(([name, isOld]) => (isOld || referenceList(list, name).status === 'failed' ? [name] : [])),
     );
-  const followed = createFollowedReads(addresses, () => void readAgain());
+  const followed = createFollowedReads(addresses, () => void reload());
   return {
     show: followed.show,
     start() {

@@ -50,7 +50,7 @@ interface BookedForm {
  */
 export async function bookForm(list: OpenList, booking: BookingOptions): Promise<boolean> {
   const { submissions, booked, stopped, another, saved, success, repeated, ...sending } = booking;
-  const { form, readAgain } = sending;
+  const { form, reload } = sending;
   const done: { result?: BookedForm; isRefusedAgain?: boolean } = {};
 
   async function send(token: string): Promise<BookedForm> {
@@ -103,10 +103,10 @@ export async function bookForm(list: OpenList, booking: BookingOptions): Promise
     },
   });
   // The server may have refused it because of an earlier attempt, so reload to show that one.
-  if (done.isRefusedAgain) await (readAgain ?? list.reload)();
+  if (done.isRefusedAgain) await (reload ?? list.reload)();
   const { earlier = [], answers = [] } = done.result ?? {};
   if (!isAnswered || earlier.length === 0) return answers.length > 0;
-  const isCorrected = await correctEarlier(list, earlier, { readAgain, another });
+  const isCorrected = await correctEarlier(list, earlier, { reload, another });
   if (answers.length > 0) return isCorrected;
   if (isCorrected) {
     form.finish();
@@ -120,14 +120,14 @@ export async function bookForm(list: OpenList, booking: BookingOptions): Promise
 export async function correctEarlier(
   list: OpenList,
   earlier: readonly EarlierRecord[],
-  { readAgain, another }: Pick<BookingOptions, 'readAgain' | 'another'> = {},
+  { reload, another }: Pick<BookingOptions, 'reload' | 'another'> = {},
 ): Promise<boolean> {
   if (!(await offerCorrection(earlier, another))) return false;
   return sendForm(list, {
     async send(token) {
       for (const { correct } of earlier) await correct?.(token);
     },
-    readAgain,
+    reload,
     success: () => ['Corrected', 'The record now matches what you just sent.'],
     failure: ['Update failed', "Couldn't correct the record."],
   });

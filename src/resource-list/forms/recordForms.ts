@@ -1,7 +1,7 @@
 import { newRequestKey } from '@/core/http/submissionKey';
 import { type LatestRules, layOverLatest } from '@/core/json/latestRecord';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 /** Error messages by form field. */
 export type FieldErrors = Readonly<Record<string, string>>;
@@ -87,7 +87,7 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
       };
       const refuse = (change: Partial<FormState<Draft>>) => {
         write(change);
-        refusedFields.tell();
+        focusFirstInvalidField();
       };
       return {
         state,

@@ -6,7 +6,7 @@ import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { writesOver } from '@/core/http/writesOver';
 import { ChangedByColleagueError, changedByColleagueText } from '@/core/json/latestRecord';
 import { showAlert } from '@/platform/dialogs';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 import type { FieldErrors, SentForm } from './recordForms';
@@ -39,7 +39,7 @@ export interface SendOptions<Reply> {
   /** Runs right after the write, for example to show the record from the reply. */
   saved?(reply: Reply): void;
   /** By default, the list is reloaded. */
-  readonly readAgain?: ReadAgain;
+  readonly reload?: Reload;
   /** Shown after saving. By default, no message is shown. */
   success?(reply: Reply): readonly [title: string, message: string] | undefined;
   /** The message is used if the server doesn't send one. */
@@ -68,18 +68,18 @@ export async function sendForm<Reply>(list: OpenList, sending: SendOptions<Reply
 
 async function sendOnce<Reply>(list: OpenList, token: string, sending: SendOptions<Reply>): Promise<boolean> {
   const session = currentAuthSessionEpoch();
-  const { form, readAgain = list.reload } = sending;
+  const { form, reload = list.reload } = sending;
   let reply: Reply;
   try {
     reply = await sending.send(token, form?.key ?? '');
   } catch (error) {
-    if (!authSessionWasReplaced(session)) await tellFailure(list, error, { ...sending, readAgain });
+    if (!authSessionWasReplaced(session)) await tellFailure(list, error, { ...sending, reload });
     return false;
   }
   if (authSessionWasReplaced(session)) return true;
   form?.finish();
   sending.saved?.(reply);
-  await readAgain();
+  await reload();
   list.opening().props.onListMutated?.();
   const told = sending.success?.(reply);
   if (told) void showAlert(...told);
@@ -89,7 +89,7 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: SendOptio
 async function tellFailure<Reply>(
   list: OpenList,
   error: unknown,
-  sending: SendOptions<Reply> & { readonly readAgain: ReadAgain },
+  sending: SendOptions<Reply> & { readonly reload: Reload },
 ): Promise<void> {
   const [title, fallback] = sending.failure;
   const sentence = parseApiError(error, fallback);
@@ -100,10 +100,10 @@ async function tellFailure<Reply>(
   sending.failed?.(own?.message ?? sentence);
   if (own) void showAlert(own.title, own.message);
   else void showAlert(writeFailureTitle(error, title), sentence);
-  // Reloads everything that shows the colleague's old values. Unlike `readAgain`, this keeps all loaded pages.
+  // Reloads everything that shows the colleague's old values. Unlike `reload`, this keeps all loaded pages.
   if (error instanceof ChangedByColleagueError) writesOver.tell(list.opening().props.endpoint);
   // Without a clear refusal it may have been saved, so reload the list to show that.
-  else if (!isClearRefusal(error)) await sending.readAgain();
+  else if (!isClearRefusal(error)) await sending.reload();
 }
 
 function changedByColleague(error: unknown): ExplainedFailure | undefined {

@@ -4,7 +4,7 @@ import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { CardAction, Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
@@ -15,11 +15,11 @@ interface CardButtonProps {
   readonly row: Row;
   readonly action: CardAction;
   /** Reloads what the action changes. By default the list. */
-  readonly readAgain?: ReadAgain;
+  readonly reload?: Reload;
 }
 
 /** Runs an action on a record: the one on the card, or one that its details list. */
-export function CardButton({ row, action, readAgain }: CardButtonProps) {
+export function CardButton({ row, action, reload }: CardButtonProps) {
   const list = useOpenList();
   const { run, label, spoken, disabled, destroys, keepsCard } = action;
   return (
@@ -29,7 +29,7 @@ export function CardButton({ row, action, readAgain }: CardButtonProps) {
       disabled={disabled}
       destroys={destroys}
       onPressIn={keepsCard ? () => armRowAction(list) : undefined}
-      onPress={() => run(list, row, readAgain ?? list.reload)}
+      onPress={() => run(list, row, reload ?? list.reload)}
     />
   );
 }

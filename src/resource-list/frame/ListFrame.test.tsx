@@ -69,7 +69,7 @@ it('gives the screen to an open form until it is left', async () => {
   expect(screen.queryByText(/^Records/)).toBeNull();
 });
 
-const readAgain = jest.fn(async () => {});
+const reload = jest.fn(async () => {});
 
 const editExpense: RowAction = (list, expense, again) => {
   const save = () => {
@@ -82,7 +82,7 @@ const editExpense: RowAction = (list, expense, again) => {
 /** Like a supplier's details, which show expenses in the list of suppliers. */
 function Expenses() {
   const action = { name: 'edit', run: editExpense, label: 'Edit expense' };
-  return <CardButton row={{ id: 7, name: 'Diesel' }} action={action} readAgain={readAgain} />;
+  return <CardButton row={{ id: 7, name: 'Diesel' }} action={action} reload={reload} />;
 }
 
 it('draws the dialog of an action, whichever kinds the list shows, and reads again what the caller named', async () => {
@@ -91,5 +91,5 @@ it('draws the dialog of an action, whichever kinds the list shows, and reads aga
   fireEvent.press(await screen.findByText('Edit expense'));
   fireEvent.press(screen.getByText('Editing Diesel'));
   expect(screen.queryByText('Editing Diesel')).toBeNull();
-  expect(readAgain).toHaveBeenCalledTimes(1);
+  expect(reload).toHaveBeenCalledTimes(1);
 });

@@ -8,7 +8,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { openOutside } from '@/platform/links';
 import { onVisibilityChange } from '@/platform/sight';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
@@ -111,7 +111,7 @@ function ReadWhenSeen({ viewModel }: { readonly viewModel: ConversationViewModel
 }
 
 function Reader({ viewModel }: { readonly viewModel: ConversationViewModel }) {
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   return null;
 }

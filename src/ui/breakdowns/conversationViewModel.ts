@@ -5,9 +5,9 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { sendOnce } from '@/core/view-models/postOnce';
-import { readInto } from '@/core/view-models/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { documentCamera } from '@/platform/documentCamera';
 import {
@@ -66,16 +66,16 @@ const NO_CAMERA = "Hatukuweza kufungua kamera. / Couldn't open the camera.";
 const REFUSED = 'Ruhusu kamera kwenye Settings. / Allow the camera in Settings.';
 
 export function createConversationViewModel(token: string, reportId: string): ConversationViewModel {
-  const first: ConversationState = { thread: LOADING, text: '', clip: null, told: NOTHING_TOLD };
+  const first: ConversationState = { thread: LOADING, text: '', clip: null, told: NO_MESSAGE };
   const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
   const { getState, setState } = viewModel.store;
   const place: PhotoPlace = `message ${reportId}`;
   const path = apiPath`/fleet/faults/${reportId}/messages`;
   let restored: Promise<unknown> = Promise.resolve();
 
-  readInto(viewModel, 'thread', {
-    of: ['/fleet/faults'],
-    async ask() {
+  autoLoadField(viewModel, 'thread', {
+    dependsOn: ['/fleet/faults'],
+    async load() {
       const report = await fetchAuthedResource(apiPath`/fleet/faults/${reportId}`, token);
       return readBreakdownThread(isJsonRecord(report) ? report : {});
     },
@@ -114,7 +114,7 @@ export function createConversationViewModel(token: string, reportId: string): Co
   }
 
   const sendPhotos = async () => {
-    await viewModel.press(
+    await viewModel.runAction(
       'photos',
       async () => {
         await sendWaitingPhotos(token, reportId);
@@ -141,7 +141,7 @@ export function createConversationViewModel(token: string, reportId: string): Co
     type: typeText,
     dropAttachment,
     async takePhoto() {
-      await viewModel.press(
+      await viewModel.runAction(
         'camera',
         async () => {
           const photo = await takePhotoFor(place);
@@ -156,7 +156,7 @@ export function createConversationViewModel(token: string, reportId: string): Co
       );
     },
     async takeClip() {
-      await viewModel.press(
+      await viewModel.runAction(
         'camera',
         async () => {
           if (!(await documentCamera.requestAccess('camera'))) throw new CameraRefused();
@@ -174,7 +174,7 @@ export function createConversationViewModel(token: string, reportId: string): Co
       );
     },
     async send(kind) {
-      const isSent = await viewModel.press(
+      const isSent = await viewModel.runAction(
         'send',
         async () => {
           await restored;

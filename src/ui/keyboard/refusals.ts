@@ -2,7 +2,7 @@ import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
 import { pauseForTaps } from '@/platform/pauseForTaps';
 
 import { focusFieldWithError } from './focusFieldWithError';
-import { refusedFields } from './refusedFields';
+import { focusFirstInvalidField, onRefusedForm } from './invalidFields';
 import { scrollToCentre } from './reveal';
 import { measureField } from './scrollHosts';
 import type { Measurable } from './windowFrame';
@@ -25,11 +25,11 @@ export function forgetPress(): void {
 
 /** Call this when an error appears at a field, and the returned function when it disappears. */
 export function leadToFieldError(message: Measurable): () => void {
-  const stop = refusedFields.add(() => {
+  const stop = onRefusedForm(() => {
     told.push(message);
     if (told.length === 1) void showUppermost();
   });
-  refusedFields.tell();
+  focusFirstInvalidField();
   return stop;
 }
 

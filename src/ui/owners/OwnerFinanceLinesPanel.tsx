@@ -7,7 +7,7 @@ import { isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { financeKindLabel, OWNER_FINANCE_KINDS } from '@/records/owners/financeLines';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -53,7 +53,7 @@ function FinanceLines({ token, owner, truckId = '', presetTruckLabel = '' }: Fin
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createFinanceLinesViewModel(token, owner, truckId));
   const { choice, shown, isReading, busy } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const lines = shown.value;
   const { kind } = lines?.choice ?? choice;
   const isOfPreset = truckId !== '' && (lines?.choice ?? choice).truckId === truckId;

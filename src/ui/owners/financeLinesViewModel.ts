@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import {
   type FinanceLinesChoice,
@@ -46,9 +46,9 @@ export function createFinanceLinesViewModel(token: string, ownerId: string, truc
     isReading: false,
   });
   const { getState, setState } = viewModel.store;
-  const read = readInto(viewModel, 'shown', {
-    of: [FINANCE_LINES],
-    async ask() {
+  const read = autoLoadField(viewModel, 'shown', {
+    dependsOn: [FINANCE_LINES],
+    async load() {
       const { choice } = getState();
       const query = financeLinesQuery(choice, ownerId);
       const answer = await fetchAuthedResource(`${FINANCE_LINES}?${query}`, token);
@@ -79,7 +79,7 @@ export function createFinanceLinesViewModel(token: string, ownerId: string, truc
       if (!lines) return;
       const { kind } = lines.choice;
       const title = financeKindLabel(kind);
-      await viewModel.press(
+      await viewModel.runAction(
         'export',
         async () => {
           const write = await reportWriters.load();

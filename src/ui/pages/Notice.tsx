@@ -2,10 +2,10 @@ import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInstance } from 'react-native';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
 
-export { NOTHING_TOLD, type ShownMessage };
+export { NO_MESSAGE as NOTHING_TOLD, type ShownMessage };
 
 interface NoticeProps {
   readonly told: ShownMessage;

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -31,7 +31,7 @@ function PaymentDetails({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createOwnDestinationsViewModel(token, 'Payment details could not be loaded.'));
   const { saved, error, pressed, busy } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const [editedId, setEditedId] = useState('');
   const [isAdding, setAdding] = useState(false);
 

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel, institutionDisplayName } from '@/records/payouts/destinationRules';
 import { type PayoutDestination, verificationWords } from '@/records/payouts/payoutDestination';
@@ -36,7 +36,7 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createOwnDestinationsViewModel(token, 'Saved destinations could not be loaded.'));
   const { saved } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const favourites = saved.value?.filter(({ isFavourite }) => isFavourite) ?? [];
   const [open, setOpen] = useState<'saved' | 'new' | null>(null);
   const toggle = (part: typeof open) => setOpen(open === part ? null : part);

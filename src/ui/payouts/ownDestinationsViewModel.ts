@@ -6,8 +6,8 @@ import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { sendOnce } from '@/core/view-models/postOnce';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { newDestinationBody, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
@@ -40,9 +40,9 @@ export function createOwnDestinationsViewModel(token: string, unread: string): O
   const first: OwnDestinationsState = { saved: LOADING, error: '', pressed: '' };
   const viewModel = createViewModel(first, (error) => viewModel.store.setState({ error }));
 
-  const readSaved = readInto(viewModel, 'saved', {
-    of: [DESTINATIONS],
-    ask: loadWithoutBlocking(
+  const readSaved = autoLoadField(viewModel, 'saved', {
+    dependsOn: [DESTINATIONS],
+    load: loadWithoutBlocking(
       async (options) =>
         readPayoutDestinations(await withReadableError(fetchAuthedResource(DESTINATIONS, token, options), unread)),
       () => void readSaved(),
@@ -57,7 +57,7 @@ export function createOwnDestinationsViewModel(token: string, unread: string): O
     send: () => Promise<unknown>,
   ): Promise<boolean> {
     if (viewModel.store.getState().busy.size === 0) viewModel.store.setState({ pressed, error: '' });
-    return viewModel.press(DESTINATIONS, async () => void (await send()), failure, button);
+    return viewModel.runAction(DESTINATIONS, async () => void (await send()), failure, button);
   }
 
   return {

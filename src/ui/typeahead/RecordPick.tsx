@@ -3,8 +3,8 @@ import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { choicesOf, readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField, choiceLoader } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 
 import { ChoicePick } from './ChoicePick';
@@ -44,9 +44,9 @@ export function useRecordChoices(
   const [viewModel] = useState(() => {
     const first: { readonly records: Loaded<readonly Choice[]> } = { records: LOADING };
     const created = createViewModel(first);
-    readInto(created, 'records', choicesOf(token, path, nameOf));
+    autoLoadField(created, 'records', choiceLoader(token, path, nameOf));
     return created;
   });
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   return useStore(viewModel.store, ({ records }) => records);
 }

@@ -36,7 +36,7 @@ function UnpaidOrders({ token, first, accounts }: UnpaidOrdersProps) {
     label: fieldText(order.order_number),
     outstanding: readableAmount(order.unpaid_amount),
   }));
-  const readAgain = () => {
+  const reload = () => {
     setReadings((count) => count + 1);
     // If reloading fails, the old rows stay.
     records.list('/stock-orders').then(setOrders, () => {});
@@ -58,7 +58,7 @@ function UnpaidOrders({ token, first, accounts }: UnpaidOrdersProps) {
           onClose={() => setPaying(false)}
           onSettled={() => {
             setPaying(false);
-            readAgain();
+            reload();
           }}
         />
       ) : (

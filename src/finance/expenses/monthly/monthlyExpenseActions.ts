@@ -37,7 +37,7 @@ export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
   if (isOpen && now === draft) open();
 };
 
-export const saveMonthlyExpenseEdit: RowAction = (list, expense, readAgain) => {
+export const saveMonthlyExpenseEdit: RowAction = (list, expense, reload) => {
   const id = readExpenseId(expense);
   const form = monthlyExpenseEditForms.at(list, id);
   const { opened, draft, isOpen } = form.state;
@@ -52,14 +52,14 @@ export const saveMonthlyExpenseEdit: RowAction = (list, expense, readAgain) => {
   const changes = changedFields(monthlyExpenseEditBody(opened), monthlyExpenseEditBody(draft));
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('PUT', apiPath`/monthly-expenses/${id}`, token, changes),
     success: () => ['Success', 'Indirect expense updated.'],
     failure: ['Update failed', 'Failed to update indirect expense.'],
   });
 };
 
-export const deleteMonthlyExpense: RowAction = async (list, expense, readAgain) => {
+export const deleteMonthlyExpense: RowAction = async (list, expense, reload) => {
   const id = readExpenseId(expense);
   if (!id || !list.opening().rights.canDelete) return;
   if (readMonthlyExpensePaid(expense) > 0) {
@@ -69,7 +69,7 @@ export const deleteMonthlyExpense: RowAction = async (list, expense, readAgain) 
   const options = { confirmText: 'Delete', destructive: true };
   if (!(await confirmAction('Delete indirect expense', 'Delete this monthly expense?', options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/monthly-expenses/${id}`, token),
     saved: () => list.removeRows([id]),
     success: () => ['Success', 'Indirect expense deleted.'],

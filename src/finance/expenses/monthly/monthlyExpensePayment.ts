@@ -49,14 +49,14 @@ export function changePayment(list: OpenList, expense: Row, change: Partial<Mont
   form.open({ ...shownPayment(form.state, expense), ...change });
 }
 
-export const recordMonthlyExpensePayment: RowAction = async (list, expense, readAgain) => {
+export const recordMonthlyExpensePayment: RowAction = async (list, expense, reload) => {
   const id = readExpenseId(expense);
   if (!id || !list.opening().rights.canMutate || isSending(list)) return;
   const form = () => monthlyPaymentForms.at(list, id);
   if (openPayment(id) && form().state.draft.paidBefore !== null) {
     // Check first whether the earlier payment was recorded.
     const { answers } = list.read(loadSlice);
-    await readAgain();
+    await reload();
     if (list.read(loadSlice).answers === answers || (await isRecorded(list, id))) return;
   }
   const draft = shownPayment(form().state, expense);
@@ -76,8 +76,8 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, read
     submissions: () => [
       { path: apiPath`/monthly-expense-payments/${id}`, content, title, records: [`monthly-expense:${id}`] },
     ],
-    async readAgain() {
-      await readAgain();
+    async reload() {
+      await reload();
       await isRecorded(list, id);
     },
     success: () => ['Success', 'Payment recorded.'],

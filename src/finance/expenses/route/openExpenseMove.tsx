@@ -4,13 +4,13 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 const MoveExpenseDialog = lazyPart(async () => (await import('@/ui/expenses/MoveExpenseDialog')).MoveExpenseDialog);
 
-export const openExpenseMove: RowAction = (list, expense, readAgain) => {
+export const openExpenseMove: RowAction = (list, expense, reload) => {
   const { token } = list.opening().session;
   const expenseId = readExpenseId(expense);
   if (!token || !expenseId) return;
   const onMoved = async () => {
     list.closeDialog();
-    await readAgain();
+    await reload();
     list.opening().props.onListMutated?.();
   };
   list.openDialog(

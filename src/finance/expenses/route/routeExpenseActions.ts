@@ -34,7 +34,7 @@ export const beginRouteExpenseEdit: RowAction = (list, expense) => {
   routeExpenseEditForms.at(list, id).open(routeExpenseEditDraft(expense, expenseTypeOptions(list)));
 };
 
-export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
+export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
   const id = readExpenseId(expense);
   const form = routeExpenseEditForms.at(list, id);
   const { opened, draft, isOpen } = form.state;
@@ -49,7 +49,7 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
   const changes = routeExpenseEditBody(opened, draft);
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     fieldNames: FIELD_NAMES,
     async send(token) {
       await requireUnchangedAmounts(token, {
@@ -71,7 +71,7 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
   });
 };
 
-export const toggleRouteExpenseStatus: RowAction = (list, expense, readAgain) => {
+export const toggleRouteExpenseStatus: RowAction = (list, expense, reload) => {
   const id = readExpenseId(expense);
   const status = toggledStatus(expense);
   const body = expenseStatusBody(expense, status);
@@ -81,7 +81,7 @@ export const toggleRouteExpenseStatus: RowAction = (list, expense, readAgain) =>
     return;
   }
   void sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, body),
     success: () => ['Success', `Expense marked as ${status}.`],
     failure: ['Status update failed', 'Failed to update expense status.'],
@@ -91,7 +91,7 @@ export const toggleRouteExpenseStatus: RowAction = (list, expense, readAgain) =>
 const PAID_OR_LINKED =
   'This expense is paid or linked. It is not hard-deleted. Use an authorised reversal if you have permission.';
 
-export const deleteRouteExpense: RowAction = async (list, expense, readAgain) => {
+export const deleteRouteExpense: RowAction = async (list, expense, reload) => {
   const id = readExpenseId(expense);
   if (!id || !list.opening().rights.canDelete) return;
   if (expenseLooksPaidOrLinked(expense)) {
@@ -101,7 +101,7 @@ export const deleteRouteExpense: RowAction = async (list, expense, readAgain) =>
   const options = { confirmText: 'Delete', destructive: true };
   if (!(await confirmAction('Delete Expense', 'Delete this unpaid expense?', options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token, undefined, SENDING),
     saved: () => list.removeRows([id]),
     success: () => ['Success', 'Expense deleted successfully.'],

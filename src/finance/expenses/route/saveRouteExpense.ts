@@ -60,7 +60,7 @@ export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnothe
     },
     stopped: (count, all) => tellPartlySaved(list, count, all),
     saved: () => list.write(composerSlice, { saved: savedExpenseText(done.lines, done.lastId) }),
-    readAgain: async () => list.reloadSoon(),
+    reload: async () => list.reloadSoon(),
     failure: ['Create failed', 'Failed to create expense. The form was left as you entered it.'],
   });
 }

@@ -77,7 +77,7 @@ export async function createInvoiceFromList(list: OpenList, startNext: () => voi
       if (result.ok) showCreated(list, draft, result.created);
       else if (result.phase === 'validation') form.showErrors(result.fieldErrors);
     },
-    readAgain: async () => {
+    reload: async () => {
       if (!isRefused) await list.reload();
     },
     success(result) {

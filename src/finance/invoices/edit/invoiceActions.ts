@@ -25,7 +25,7 @@ export const startInvoiceEdit: RowAction = (list, invoice) => {
   if (id) invoiceEditForms.at(list, id).open(invoiceEditDraft(invoice));
 };
 
-export const saveInvoiceEdit: RowAction = (list, invoice, readAgain) => {
+export const saveInvoiceEdit: RowAction = (list, invoice, reload) => {
   const id = readInvoiceId(invoice);
   const form = invoiceEditForms.at(list, id);
   const { opened, draft, isOpen } = form.state;
@@ -39,7 +39,7 @@ export const saveInvoiceEdit: RowAction = (list, invoice, readAgain) => {
   const changes = invoiceEditRequest(opened, draft);
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     fieldNames: FIELD_NAMES,
     latest: async (token) =>
       invoiceEditDraft(await loadLatestRow(token, apiPath`/invoices/${id}`, invoice, readInvoiceId)),
@@ -50,26 +50,26 @@ export const saveInvoiceEdit: RowAction = (list, invoice, readAgain) => {
   });
 };
 
-export const toggleInvoiceStatus: RowAction = (list, invoice, readAgain) => {
+export const toggleInvoiceStatus: RowAction = (list, invoice, reload) => {
   const id = readInvoiceId(invoice);
   const status = toggledStatus(invoice);
   if (!id) return;
   void sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => setInvoiceStatus(token, id, status),
     success: () => ['Success', `Invoice marked as ${status}.`],
     failure: ['Status update failed', 'Failed to update invoice status.'],
   });
 };
 
-export const removeInvoice: RowAction = async (list, invoice, readAgain) => {
+export const removeInvoice: RowAction = async (list, invoice, reload) => {
   const id = readInvoiceId(invoice);
   const number = fieldText(invoice.invoice_number);
   const question = number ? `Delete this invoice? (${number})` : 'Delete this invoice?';
   const options = { confirmText: 'Delete', destructive: true };
   if (!id || !(await confirmAction('Delete Invoice', question, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => deleteInvoice(token, id),
     saved() {
       list.removeRows([id]);

@@ -8,7 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { documentPicker } from '@/platform/documentPicker';
 import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/payments/invoicePayments';
-import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
+import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldRow } from '@/resource-list/forms/FormText';
@@ -39,10 +39,10 @@ interface PaymentFormProps {
 
 interface InvoicePaymentWindowProps extends PaymentFormProps {
   readonly payAgain: RowAction;
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
-export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePaymentWindowProps) {
+export function InvoicePaymentWindow({ formId, payAgain, reload }: InvoicePaymentWindowProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { draft, isOpen, isSending } = useRecordForm(invoicePaymentForms, formId);
@@ -60,7 +60,7 @@ export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePay
             <OpenSubmissions
               token={list.opening().session.token}
               open={unanswered}
-              onSettled={() => invoicePaymentSettled(list, invoiceId, payAgain, readAgain)}
+              onSettled={() => invoicePaymentSettled(list, invoiceId, payAgain, reload)}
             />
           )}
           <PaymentSourceFields forms={invoicePaymentForms} rowId={formId} />
@@ -71,7 +71,7 @@ export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePay
             <SendButton
               label="Submit payment"
               isSending={isSending}
-              onPress={() => void submitInvoicePayment(list, formId, payAgain, readAgain)}
+              onPress={() => void submitInvoicePayment(list, formId, payAgain, reload)}
             />
             <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
           </SheetFooter>

@@ -7,7 +7,7 @@ import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import { checkUnconfirmedPayment, loadInvoice } from '@/records/invoices/payments/bookInvoicePayment';
 import { isSyntheticPayment } from '@/records/invoices/payments/paymentLines';
-import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
+import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
@@ -23,7 +23,7 @@ import {
   invoicePaymentForms,
   NO_PAYMENT,
   openings,
-  readAgainWith,
+  reloadWithInvoice,
 } from './savePayment';
 
 const InvoicePaymentWindow = lazyPart(async () => (await import('./InvoicePaymentWindow')).InvoicePaymentWindow);
@@ -35,15 +35,15 @@ function nameOf(invoice: Row): string {
   return joinFilled([firstFilledText(invoice, NUMBER), readInvoiceCustomerName(invoice)], ' · ');
 }
 
-function showWindow(list: OpenList, formId: string, readAgain: ReadAgain) {
+function showWindow(list: OpenList, formId: string, reload: Reload) {
   // Gives the form a new key, so that a new payment isn't taken for a retry of the last one.
   invoicePaymentForms.at(list, formId).finish();
-  list.openDialog(<InvoicePaymentWindow formId={formId} payAgain={openInvoicePayment} readAgain={readAgain} />);
+  list.openDialog(<InvoicePaymentWindow formId={formId} payAgain={openInvoicePayment} reload={reload} />);
   return openings.enter();
 }
 
 /** Opens the payment window, filled with the invoice's unpaid amount. */
-export const openInvoicePayment: RowAction = async (list, invoice, readAgain) => {
+export const openInvoicePayment: RowAction = async (list, invoice, reload) => {
   const { token } = list.opening().session;
   const id = readInvoiceId(invoice);
   if (!token || !id) return;
@@ -52,14 +52,14 @@ export const openInvoicePayment: RowAction = async (list, invoice, readAgain) =>
     return;
   }
   void loadReferences(list, NAMES, { priority: true, forced: true });
-  let window = showWindow(list, id, readAgain);
+  let window = showWindow(list, id, reload);
   try {
     const earlier = await checkUnconfirmedPayment(token, id);
     if (earlier) {
       if (window.current) closeInvoicePayment(list, id);
-      void readAgainWith(list, id, readAgain)();
+      void reloadWithInvoice(list, id, reload)();
       await showAlert(...earlierPaymentText(earlier));
-      window = showWindow(list, id, readAgain);
+      window = showWindow(list, id, reload);
     }
     const isWhole = !earlier && !needsWholeInvoice(invoice);
     const whole = isWhole ? invoice : await wholeInvoice(token, id, invoice);
@@ -102,12 +102,12 @@ export async function openInvoicePaymentEdit(
   list: OpenList,
   invoice: Row,
   payment: Row,
-  readAgain: ReadAgain = list.reload,
+  reload: Reload = list.reload,
 ): Promise<void> {
   const { token } = list.opening().session;
   const [invoiceId, paymentId] = [readInvoiceId(invoice), fieldText(payment.id)];
   if (!token || !invoiceId || !paymentId || isSyntheticPayment(payment)) return;
-  const window = showWindow(list, paymentId, readAgain);
+  const window = showWindow(list, paymentId, reload);
   const [whole] = await Promise.all([
     lacksRate(invoice, readableAmount(payment.amount_paid_usd))
       ? loadInvoice(token, invoiceId).catch(() => invoice)

@@ -10,7 +10,7 @@ import {
   correctInvoicePayment,
   loadInvoicePayment,
 } from '@/records/invoices/payments/bookInvoicePayment';
-import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
+import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { draftOverLatest } from '@/resource-list/forms/draftOverLatest';
 import { type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
@@ -69,7 +69,7 @@ export async function submitInvoicePayment(
   list: OpenList,
   formId: string,
   payAgain: RowAction,
-  readAgain: ReadAgain,
+  reload: Reload,
 ): Promise<void> {
   const form = invoicePaymentForms.at(list, formId);
   const { draft, isOpen } = form.state;
@@ -92,7 +92,7 @@ export async function submitInvoicePayment(
   await sendForm(list, {
     form,
     fieldNames: PAYMENT_FIELD_NAMES,
-    readAgain: readAgainWith(list, invoiceId, readAgain),
+    reload: reloadWithInvoice(list, invoiceId, reload),
     async send(token, key): Promise<BookedPayment> {
       if (!paymentId) {
         return bookInvoicePayment(token, invoiceId, { fields: paymentFields(draft), file, form: key, invoiceName });
@@ -117,7 +117,7 @@ export async function submitInvoicePayment(
   // Wait until the user has closed this message, because the payment window would take the focus from it.
   await showAlert(...earlierPaymentText(booked));
   // Nothing new was paid. The user sees the new balance and decides whether to pay the rest.
-  payTheRest(list, invoiceId, payAgain, readAgain);
+  payTheRest(list, invoiceId, payAgain, reload);
 }
 
 function paymentFields(draft: InvoicePaymentDraft): JsonRecord {
@@ -150,9 +150,9 @@ async function correctionOverLatest(
   );
 }
 
-function payTheRest(list: OpenList, invoiceId: string, payAgain: RowAction, readAgain: ReadAgain): void {
+function payTheRest(list: OpenList, invoiceId: string, payAgain: RowAction, reload: Reload): void {
   const now = list.rows('loaded').find((invoice) => readInvoiceId(invoice) === invoiceId);
-  if (now && isUnpaidInvoiceRow(now)) payAgain(list, now, readAgain);
+  if (now && isUnpaidInvoiceRow(now)) payAgain(list, now, reload);
 }
 
 /** After an unconfirmed payment is settled, opens the window again with the amount that is still unpaid. */
@@ -160,11 +160,11 @@ export async function invoicePaymentSettled(
   list: OpenList,
   invoiceId: string,
   payAgain: RowAction,
-  readAgain: ReadAgain,
+  reload: Reload,
 ): Promise<void> {
   closeInvoicePayment(list, invoiceId);
-  await readAgainWith(list, invoiceId, readAgain)();
-  payTheRest(list, invoiceId, payAgain, readAgain);
+  await reloadWithInvoice(list, invoiceId, reload)();
+  payTheRest(list, invoiceId, payAgain, reload);
 }
 
 export function earlierPaymentText(
@@ -185,9 +185,9 @@ export function showUnpaidInvoices(list: OpenList): void {
 }
 
 /** Reloads the list for the balances, and the invoice itself for its payments. */
-export function readAgainWith(list: OpenList, invoiceId: string, readAgain: ReadAgain = list.reload): ReadAgain {
+export function reloadWithInvoice(list: OpenList, invoiceId: string, reload: Reload = list.reload): Reload {
   return async () => {
-    await readAgain();
+    await reload();
     await refreshInvoice(list, invoiceId);
   };
 }

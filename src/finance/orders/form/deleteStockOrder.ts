@@ -8,7 +8,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { isStockOrderLocked } from './openStockOrder';
 
-export const deleteStockOrder: RowAction = async (list, order, readAgain) => {
+export const deleteStockOrder: RowAction = async (list, order, reload) => {
   const id = readStockOrderId(order);
   if (!id || !list.opening().rights.canDelete) return;
   if (isStockOrderLocked(order)) {
@@ -18,7 +18,7 @@ export const deleteStockOrder: RowAction = async (list, order, readAgain) => {
   const question = `Delete order ${readOrderNumber(order)}? This cannot be undone.`;
   if (!(await confirmAction('Delete order', question, { confirmText: 'Delete', destructive: true }))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/stock-orders/${id}`, token),
     saved: () => list.removeRows([list.rowId(order)]),
     success: () => ['Success', 'Order deleted successfully.'],

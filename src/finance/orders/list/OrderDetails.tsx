@@ -6,8 +6,8 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import {
   getPurchaseOrderLineRows,
@@ -30,14 +30,14 @@ export function OrderDetails({ row }: RowViewProps) {
   const [viewModel] = useState(() => {
     const first: { readonly order: Loaded<Row> } = { order: LOADING };
     const created = createViewModel(first);
-    readInto(created, 'order', {
-      of: ['/stock-orders'],
-      ask: () => fetchOrderWithItems(token, row),
+    autoLoadField(created, 'order', {
+      dependsOn: ['/stock-orders'],
+      load: () => fetchOrderWithItems(token, row),
       failure: (error) => `Couldn't load the items of this order. ${parseApiError(error)}`,
     });
     return created;
   });
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { status, value, message } = useStore(viewModel.store, ({ order }) => order);
   const lines = value && getPurchaseOrderLineRows(value);
   return (

@@ -7,7 +7,7 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import type { FundingState } from './fundingCore';
+import type { FundingState } from './fundingInternals';
 import type { SelcomFundingRecord } from './fundingRecord';
 import { moneyIn } from './fundingRules';
 import type { FundingViewModel } from './fundingViewModel';

@@ -4,8 +4,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import type { FundingState } from './fundingCore';
 import { isSameTransfer, transferOf, transferSavedForDraft } from './fundingDraft';
+import type { FundingState } from './fundingInternals';
 import { compactFundingSummary, fundingReviewNote, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
 import type { FundingViewModel } from './fundingViewModel';
 

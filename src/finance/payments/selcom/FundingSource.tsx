@@ -6,7 +6,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { type FundingState, offeredSources } from './fundingCore';
+import { type FundingState, offeredSources } from './fundingInternals';
 import {
   compactFundingSummary,
   fundingPickerOpen,

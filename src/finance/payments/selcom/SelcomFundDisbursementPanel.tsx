@@ -16,7 +16,7 @@ import { FundingForm } from './FundingForm';
 import { FundingRecords } from './FundingRecords';
 import { FundingReview } from './FundingReview';
 import { FundingSource } from './FundingSource';
-import { chosenSource } from './fundingCore';
+import { chosenSource } from './fundingInternals';
 import { canRecordSelcomFunding, PHONE_FUND_WIDTH, SELCOM_FUND_HEADLINE } from './fundingRules';
 import { createFundingViewModel } from './fundingViewModel';
 

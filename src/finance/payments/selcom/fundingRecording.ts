@@ -4,7 +4,6 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal, newSubmissionId } from '@/core/http/submissionKey';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord, saysYes } from '@/core/json/jsonRecord';
-import { chosenSource, FUNDING, type FundingCore } from './fundingCore';
 import {
   bookedTransfer,
   draftToSend,
@@ -14,6 +13,7 @@ import {
   type SelcomFundingDraft,
   transferOf,
 } from './fundingDraft';
+import { chosenSource, FUNDING, type FundingInternals } from './fundingInternals';
 import { readFundingRecord, type SelcomFundingRecord } from './fundingRecord';
 import { fundingReviewReady, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
 import { keptDraft } from './keptDraft';
@@ -24,7 +24,7 @@ const NOT_RECORDED = 'Funding was not recorded.';
 const PENDING = 'Pending. This did not send money and did not increase Selcom books.';
 const DUPLICATE = 'This reference already exists. Books were not posted again.';
 
-export function createFundingRecording({ token, store, keep, change, load, run }: FundingCore) {
+export function createFundingRecording({ token, store, keep, change, load, run }: FundingInternals) {
   const { getState, setState } = store;
 
   /** Called when the server has saved the transfer. Text that the user has typed since then stays. */

@@ -1,6 +1,6 @@
 import type { StoreApi } from 'zustand/vanilla';
-import { createFundingCore, type FundingState } from './fundingCore';
 import type { SelcomFundingDraft } from './fundingDraft';
+import { createFundingInternals, type FundingState } from './fundingInternals';
 import type { SelcomFundingRecord } from './fundingRecord';
 import { createFundingRecording } from './fundingRecording';
 import { keptDraft } from './keptDraft';
@@ -21,14 +21,14 @@ export interface FundingViewModel {
 
 /** Records transfers that were already made to the company's account at Selcom. It sends no money. */
 export function createFundingViewModel(token: string): FundingViewModel {
-  const core = createFundingCore(token);
-  const { store, keep, change, load } = core;
+  const internals = createFundingInternals(token);
+  const { store, keep, change, load } = internals;
   const { getState, setState } = store;
   return {
     store,
     load,
     change,
-    ...createFundingRecording(core),
+    ...createFundingRecording(internals),
 
     async restore() {
       const stored = await keptDraft.read();

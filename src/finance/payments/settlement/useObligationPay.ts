@@ -62,15 +62,15 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
   const canExecute = preview?.canExecute ?? false;
   const isComplete = canConfirm(form, { principal, supplierAvailable, canExecute });
 
-  const readAgain = () => {
+  const reload = () => {
     if (!isOutdated.current) return;
     isOutdated.current = false;
     onSettled();
   };
   // Also reports a sent payment if the user closes the window around the form.
-  const leave = useEffectEvent(readAgain);
+  const leave = useEffectEvent(reload);
   useEffect(() => () => leave(), []);
-  const answered = useEffectEvent(() => busy || readAgain());
+  const answered = useEffectEvent(() => busy || reload());
   // Another tab may have settled the unconfirmed payment.
   useEffect(() => {
     if (!isOpen) answered();
@@ -107,7 +107,7 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
       isOutdated.current = true;
       const outcome = await submitOnce(token, settlementSubmission(request, title, `ord-${Date.now()}`));
       if (outcome.status === 'booked' || outcome.status === 'booked before') {
-        readAgain();
+        reload();
         const unpaid = readPayAttempts(outcome.answer).filter(({ result }) => result !== 'completed');
         const lines = unpaid.map(({ payee, id, result, message }) =>
           joinFilled([payee || id, payResultLabel(result), message], ' · '),
@@ -141,10 +141,10 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
     confirm,
     settled: () => {
       isOutdated.current = true;
-      readAgain();
+      reload();
     },
     close() {
-      readAgain();
+      reload();
       onClose();
     },
   };

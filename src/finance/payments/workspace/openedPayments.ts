@@ -5,10 +5,10 @@ import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queu
 import type { SettlementFunding } from '../settlement/settlementRequest';
 import { LIST_LIMIT, mayBeIncomplete } from './lists/queueLists';
 import { isQaItem, type PaymentState, payableItems } from './paymentState';
+import type { PaymentWorkspaceInternals } from './paymentWorkspaceInternals';
 import { buildPaymentReview } from './review/paymentReview';
 import { resultFromAttempt } from './review/payResult';
 import { paymentEmptySelectionCopy } from './review/reviewTexts';
-import type { ViewModelCore } from './viewModelCore';
 
 const OWN_REVIEW = 'This request cannot use generic batch pay. Open Details, then Pay on the request-specific review.';
 const ONE_CURRENCY = 'Shillings and dollars are paid from different accounts. Select payments in one currency.';
@@ -19,7 +19,7 @@ const NO_SOURCE = { sourceId: '', sourceText: '', preview: null, failedQuestion:
 /**
  * Decides what is open in the workspace: the queue, a single payment or a review. `advance` loads what a review needs.
  */
-export function createOpenedPayments({ store, guard, set }: ViewModelCore, advance: () => void) {
+export function createOpenedPayments({ store, guard, set }: PaymentWorkspaceInternals, advance: () => void) {
   const get = store.getState;
   let focusId = '';
   /** The server's note, if the user comes from "Approve & Pay". */

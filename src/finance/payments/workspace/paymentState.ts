@@ -9,10 +9,10 @@ import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queu
 import { matchesDailyPayFilter, payNowAmount, type TypedAmounts } from '../queue/queueTotals';
 import type { SettlementFunding, SettlementRequest } from '../settlement/settlementRequest';
 import { NO_LISTS, type QueueLists } from './lists/queueLists';
+import type { MoneyCall } from './paymentWorkspaceInternals';
 import type { DestinationEntry } from './request/destinationEntry';
 import type { PayPreview } from './review/payPreview';
 import type { PayResult } from './review/payResult';
-import type { MoneyCall } from './viewModelCore';
 
 /** What the workspace shows: the queue, a payment review or a single request. */
 export type PaymentView = (

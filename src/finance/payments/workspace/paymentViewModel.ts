@@ -7,22 +7,22 @@ import { type MakePaymentTab, parseMakePaymentTab } from '../queue/makePaymentTa
 import { createQueueLoader } from './lists/queueLoader';
 import { createOpenedPayments } from './openedPayments';
 import type { PaymentState } from './paymentState';
+import { createPaymentWorkspaceInternals } from './paymentWorkspaceInternals';
 import { createQueueSelection } from './queueSelection';
 import { createRequestChanges } from './request/requestChanges';
 import { createMoneyCalls } from './review/moneyCalls';
 import { createRecipientVerification } from './review/recipientVerification';
-import { createViewModelCore } from './viewModelCore';
 
 export type PaymentViewModel = ReturnType<typeof createPaymentViewModel>;
 
 export function createPaymentViewModel() {
-  const core = createViewModelCore();
-  const { store, guard, set } = core;
-  const queue = createQueueLoader(core);
-  const calls = createMoneyCalls(core, load);
-  const verification = createRecipientVerification(core, calls);
-  const changes = createRequestChanges(core, { load, advance: calls.advance });
-  const { go, followQueue, ...opened } = createOpenedPayments(core, calls.advance);
+  const internals = createPaymentWorkspaceInternals();
+  const { store, guard, set } = internals;
+  const queue = createQueueLoader(internals);
+  const calls = createMoneyCalls(internals, load);
+  const verification = createRecipientVerification(internals, calls);
+  const changes = createRequestChanges(internals, { load, advance: calls.advance });
+  const { go, followQueue, ...opened } = createOpenedPayments(internals, calls.advance);
 
   async function load(): Promise<void> {
     await queue.load();
@@ -38,7 +38,7 @@ export function createPaymentViewModel() {
     ...calls,
     ...changes,
     ...opened,
-    ...createQueueSelection(core),
+    ...createQueueSelection(internals),
     runRetryVerification: verification.runRetryVerification,
 
     /** Call this for each new session. */
@@ -48,7 +48,7 @@ export function createPaymentViewModel() {
       else queue.stop();
     },
     /** Keeps track of payments that other screens and tabs send. Returns the function that stops this. */
-    followOthers: () => followSubmissions(core.takeOpen),
+    followOthers: () => followSubmissions(internals.takeOpen),
     /** Opens the tab for a filter from another screen, such as "pay:orders". */
     async follow(queueFilter: string): Promise<void> {
       const tab = parseMakePaymentTab(queueFilter);

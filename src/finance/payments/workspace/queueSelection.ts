@@ -1,9 +1,9 @@
 import { selectEligibleForPerson } from '../queue/payeeGroups';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import { visibleItems } from './paymentState';
-import type { ViewModelCore } from './viewModelCore';
+import type { PaymentWorkspaceInternals } from './paymentWorkspaceInternals';
 
-export function createQueueSelection({ store, set }: ViewModelCore) {
+export function createQueueSelection({ store, set }: PaymentWorkspaceInternals) {
   const get = store.getState;
   return {
     toggle(item: PaymentQueueItem): void {

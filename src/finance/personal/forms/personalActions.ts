@@ -145,7 +145,7 @@ async function offerVoucher(list: OpenList, text: string, record: JsonRecord): P
   if (wantsPicture) await exportPersonalVoucherPicture(list, record);
 }
 
-export const updatePersonalFinanceRecord: RowAction = async (list, row, readAgain) => {
+export const updatePersonalFinanceRecord: RowAction = async (list, row, reload) => {
   const id = personalRecordId(row);
   const form = personalForms(list).at(list, id);
   const { opened, draft, isOpen } = form.state;
@@ -158,7 +158,7 @@ export const updatePersonalFinanceRecord: RowAction = async (list, row, readAgai
   await sendCorrection(list, changes, {
     form,
     fieldNames: FIELD_NAMES,
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('PUT', pathOf(list, row), token, changes),
     saved(reply) {
       saved = { id, ...normalizeCreatedPersonalFinanceRow(reply, body, draft) };
@@ -168,13 +168,13 @@ export const updatePersonalFinanceRecord: RowAction = async (list, row, readAgai
   if (saved) void offerVoucher(list, `${title} imesasishwa.`, saved);
 };
 
-export const deletePersonalFinanceRecord: RowAction = async (list, row, readAgain) => {
+export const deletePersonalFinanceRecord: RowAction = async (list, row, reload) => {
   const title = personalRecordLabel(list.opening().flags);
   const name = title.toLowerCase();
   const options = { confirmText: 'Delete', destructive: true };
   if (!personalRecordId(row) || !(await confirmAction(`Delete ${title}`, `Delete this ${name}?`, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', pathOf(list, row), token),
     saved: () => list.removeRows([list.rowId(row)]),
     success: () => ['Success', `${title} deleted successfully.`],
@@ -183,12 +183,12 @@ export const deletePersonalFinanceRecord: RowAction = async (list, row, readAgai
 };
 
 /** Only for personal records that are neither expenses nor revenues. */
-export const togglePersonalRecordStatus: RowAction = async (list, row, readAgain) => {
+export const togglePersonalRecordStatus: RowAction = async (list, row, reload) => {
   if (!personalRecordId(row)) return;
   const title = personalRecordLabel(list.opening().flags);
   const status = toggledStatus(row);
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('PUT', pathOf(list, row), token, { status }),
     success: () => ['Success', `${title} marked as ${status}.`],
     failure: ['Status update failed', `Failed to update ${title.toLowerCase()} status.`],

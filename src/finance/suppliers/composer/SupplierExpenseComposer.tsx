@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
@@ -23,11 +23,11 @@ import { useSupplierExpense } from './useSupplierExpense';
 interface SupplierExpenseComposerProps {
   readonly supplier: Row;
   /** Reloads what a posted bill has changed. */
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
 /** The form for a supplier's bill, for one truck or with the same amount for several. */
-export function SupplierExpenseComposer({ supplier, readAgain }: SupplierExpenseComposerProps) {
+export function SupplierExpenseComposer({ supplier, reload }: SupplierExpenseComposerProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { draft, isOpen, isSending } = useSupplierExpense(supplier);
@@ -59,7 +59,7 @@ export function SupplierExpenseComposer({ supplier, readAgain }: SupplierExpense
         <SendButton
           label={isForMany ? 'Post batch' : 'Save expense'}
           isSending={isSending}
-          onPress={() => void post(list, supplier, readAgain)}
+          onPress={() => void post(list, supplier, reload)}
         />
       </View>
     </View>

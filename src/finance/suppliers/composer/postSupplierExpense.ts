@@ -5,7 +5,7 @@ import { confirmedRoute } from '@/finance/expenses/route/routeForDate';
 import { routeInvoices } from '@/finance/expenses/route/routeInvoices';
 import { showAlert } from '@/platform/dialogs';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { bookForm } from '@/resource-list/forms/bookForm';
@@ -27,7 +27,7 @@ export function isCompleteSupplierExpense(list: OpenList, supplier: Row): boolea
 }
 
 /** Posts a bill for the route of one truck. */
-export async function postSupplierExpense(list: OpenList, supplier: Row, readAgain: ReadAgain): Promise<void> {
+export async function postSupplierExpense(list: OpenList, supplier: Row, reload: Reload): Promise<void> {
   if (isSending(list) || !isCompleteSupplierExpense(list, supplier)) return;
   const form = () => supplierExpenseForm(list, supplier);
   const { key } = form();
@@ -49,7 +49,7 @@ export async function postSupplierExpense(list: OpenList, supplier: Row, readAga
       return [expenseSubmission(token, line)];
     },
     success: () => ['Success', 'Supplier expense added.'],
-    readAgain,
+    reload,
     failure: ['Create failed', 'Failed to create expense.'],
   });
 }

@@ -7,7 +7,7 @@ import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 import { expenseSubmission } from '@/finance/expenses/route/postExpenseLine';
 import { showAlert } from '@/platform/dialogs';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { referenceList } from '@/resource-list/engine/referenceLists';
@@ -54,7 +54,7 @@ interface EarlierLine extends EarlierRecord {
 }
 
 /** Posts the same bill for each line. Only booked lines disappear from the form. */
-export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, readAgain: ReadAgain): Promise<void> {
+export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, reload: Reload): Promise<void> {
   if (isSending(list) || !isCompleteSupplierExpense(list, supplier)) return;
   const done: { result?: BatchResult } = {};
   await sendForm(list, {
@@ -69,14 +69,14 @@ export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, re
       const left = done.result.failures.length + done.result.earlier.length + batch.skipped.length;
       if (left === 0) supplierExpenseForm(list, supplier).close();
     },
-    readAgain: async () => {},
+    reload: async () => {},
     failure: ['Failed', 'Could not create batch expenses.'],
   });
   const { result } = done;
   if (!result) return;
-  void readAgain();
+  void reload();
   if (result.booked + result.failures.length > 0) await tellResult(result);
-  if (result.earlier.length === 0 || !(await correctEarlier(list, result.earlier, { readAgain }))) return;
+  if (result.earlier.length === 0 || !(await correctEarlier(list, result.earlier, { reload }))) return;
   for (const { lineId } of result.earlier) removeBatchLine(list, supplier, lineId);
 }
 

@@ -6,7 +6,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
@@ -38,10 +38,10 @@ const CURRENCIES = [
 
 interface SupplierBalancesProps {
   readonly supplier: Row;
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
-export function SupplierBalances({ supplier, readAgain }: SupplierBalancesProps) {
+export function SupplierBalances({ supplier, reload }: SupplierBalancesProps) {
   const id = readSupplierId(supplier);
   const own = useListState((open) => supplierDetailOf(open, id).supplier.value);
   // The row goes last, because it is always up to date.
@@ -56,7 +56,7 @@ export function SupplierBalances({ supplier, readAgain }: SupplierBalancesProps)
           { label: 'Total', text: balanceText(funds, TOTAL) },
         ]}
       />
-      {canMutate && <BalanceTools supplier={supplier} readAgain={readAgain} />}
+      {canMutate && <BalanceTools supplier={supplier} reload={reload} />}
     </>
   );
 }
@@ -67,7 +67,7 @@ function balanceText(funds: JsonRecord, fields: typeof CURRENT): string {
   return text && Number.isFinite(amount) ? formatMoney(amount) : text || '—';
 }
 
-function BalanceTools({ supplier, readAgain }: SupplierBalancesProps) {
+function BalanceTools({ supplier, reload }: SupplierBalancesProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
   const { draft, form, isOpen } = useRecordForm(balanceEntryForms, id);
@@ -79,7 +79,7 @@ function BalanceTools({ supplier, readAgain }: SupplierBalancesProps) {
       <View style={styles.buttons}>
         <CardButton
           row={supplier}
-          readAgain={readAgain}
+          reload={reload}
           action={{
             name: 'sync',
             run: syncSupplierBalance,
@@ -102,7 +102,7 @@ function BalanceTools({ supplier, readAgain }: SupplierBalancesProps) {
         rowId={id}
         title="Salio la mkono / Manual balance"
         sendLabel="Save entry"
-        onSend={() => addSupplierBalanceEntry(list, supplier, readAgain)}
+        onSend={() => addSupplierBalanceEntry(list, supplier, reload)}
       >
         <CompactChoiceRow
           label="Currency"

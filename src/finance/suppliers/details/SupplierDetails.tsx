@@ -14,7 +14,7 @@ import { isPartyActive } from '@/records/parties/party';
 import { supplierDepositGap } from '@/records/suppliers/depositGap';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { isStatementRangeValid } from '@/reports/writers/exportDates';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -54,7 +54,7 @@ const STATUS = fieldList('status', 'trip_status');
 
 interface PartProps {
   readonly supplier: Row;
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
 /** A supplier's profile, funds, debts and statements. Payments are in the panel below. */
@@ -62,20 +62,20 @@ export function SupplierDetails({ row: supplier }: RowViewProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
   const { session, rights } = useListState((open) => open.opening());
-  const readAgain = async () => {
+  const reload = async () => {
     await Promise.all([loadSupplierDetail(list, id, true), list.reload()]);
   };
   const canEditAccounts = rights.canMutate && rights.canEdit && canManageSupplierDestinations(session.roles);
   return (
     <View style={layout.details}>
       <FactLines facts={profileOf(supplier)} />
-      <Management supplier={supplier} readAgain={readAgain} />
+      <Management supplier={supplier} reload={reload} />
       <View style={layout.parts}>
         <Part title="Balances">
-          <SupplierBalances supplier={supplier} readAgain={readAgain} />
+          <SupplierBalances supplier={supplier} reload={reload} />
         </Part>
         <Part title="Expense financial summary">
-          <DebtAndActivity supplier={supplier} readAgain={readAgain} />
+          <DebtAndActivity supplier={supplier} reload={reload} />
         </Part>
       </View>
       <ExpandableDetails label="Statements">
@@ -91,7 +91,7 @@ export function SupplierDetails({ row: supplier }: RowViewProps) {
             </View>
           )}
           <Part title="Export statement">
-            <StatementExport supplier={supplier} readAgain={readAgain} />
+            <StatementExport supplier={supplier} reload={reload} />
           </Part>
         </View>
       </ExpandableDetails>
@@ -124,7 +124,7 @@ function profileOf(supplier: Row): readonly string[] {
   ];
 }
 
-function Management({ supplier, readAgain }: PartProps) {
+function Management({ supplier, reload }: PartProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
   const { canMutate, canEdit, canDelete } = useListState((open) => open.opening().rights);
@@ -169,7 +169,7 @@ function Management({ supplier, readAgain }: PartProps) {
           help="Badilisha kisha ubofye Hifadhi. / Change fields, then Save."
           sendLabel="Save changes"
           isSentByEnter
-          onSend={() => saveSupplierEdit(list, supplier, readAgain)}
+          onSend={() => saveSupplierEdit(list, supplier, reload)}
         >
           <SupplierFields rowId={id} />
         </RowForm>

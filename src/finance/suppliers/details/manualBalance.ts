@@ -31,7 +31,7 @@ export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
   form.open(draft.date ? draft : { ...EMPTY, currency, date: businessDay() });
 };
 
-export const addSupplierBalanceEntry: RowAction = (list, supplier, readAgain) => {
+export const addSupplierBalanceEntry: RowAction = (list, supplier, reload) => {
   const id = readSupplierId(supplier);
   const form = balanceEntryForms.at(list, id);
   const { amount: typed, date, description, currency } = form.state.draft;
@@ -49,7 +49,7 @@ export const addSupplierBalanceEntry: RowAction = (list, supplier, readAgain) =>
   const body = { amount, date: date.trim(), description: description.trim(), currency };
   void bookForm(list, {
     form,
-    readAgain,
+    reload,
     submissions: () => [{ path: apiPath`/supplier-balances/${id}`, content: body }],
     success: () => ['Imefanikiwa', 'Ingizo la salio limehifadhiwa. / Balance entry saved.'],
     failure: ['Failed', 'Could not add supplier balance.'],
@@ -57,10 +57,10 @@ export const addSupplierBalanceEntry: RowAction = (list, supplier, readAgain) =>
 };
 
 /** Makes the server recalculate the funds from its records. */
-export const syncSupplierBalance: RowAction = (list, supplier, readAgain) => {
+export const syncSupplierBalance: RowAction = (list, supplier, reload) => {
   const path = apiPath`/supplier-balances/sync/${readSupplierId(supplier)}`;
   void sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('PUT', path, token, {}),
     success: () => ['Imefanikiwa', 'Salio limesawishwa na rekodi. / Balance synced from records.'],
     failure: ['Sync failed', 'Failed to sync supplier balance.'],

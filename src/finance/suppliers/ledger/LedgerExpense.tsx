@@ -29,7 +29,7 @@ import { readExpenseTripRouteLink } from '@/records/expenses/expenseTripRoute';
 import { readExpenseOrderNumber, readExpenseTypeLabel } from '@/records/expenses/lists/expenseLabels';
 import { tripStatusLooksTerminal } from '@/records/trips/tripStatus';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
-import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { CardAction, Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { RowForm } from '@/resource-list/forms/RowForm';
@@ -52,12 +52,12 @@ interface LedgerExpenseProps {
   readonly expense: Row;
   /** Position in its group, starting at 1. */
   readonly number: number;
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
   /** Shown below the facts, such as the single payments. */
   readonly children?: ReactNode;
 }
 
-export const LedgerExpense = memo(function LedgerExpense({ expense, number, readAgain, children }: LedgerExpenseProps) {
+export const LedgerExpense = memo(function LedgerExpense({ expense, number, reload, children }: LedgerExpenseProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const id = readExpenseId(expense);
@@ -76,7 +76,7 @@ export const LedgerExpense = memo(function LedgerExpense({ expense, number, read
       </View>
       <FactLines facts={factsOf(expense)} />
       {children}
-      <ExpenseActions expense={expense} isSelected={isSelected} readAgain={readAgain} />
+      <ExpenseActions expense={expense} isSelected={isSelected} reload={reload} />
       {id !== '' && (
         <RowForm
           forms={routeExpenseEditForms}
@@ -84,7 +84,7 @@ export const LedgerExpense = memo(function LedgerExpense({ expense, number, read
           title="Edit expense"
           help={`Route: ${readExpenseTripRouteLink(expense).routeId ?? '—'}`}
           sendLabel="Save"
-          onSend={() => saveRouteExpenseEdit(list, expense, readAgain)}
+          onSend={() => saveRouteExpenseEdit(list, expense, reload)}
         >
           <EditFields rowId={id} />
         </RowForm>
@@ -114,12 +114,12 @@ function factsOf(expense: Row): readonly string[] {
   return facts.flatMap((fact) => fact || []);
 }
 
-interface ExpenseActionsProps extends Pick<LedgerExpenseProps, 'expense' | 'readAgain'> {
+interface ExpenseActionsProps extends Pick<LedgerExpenseProps, 'expense' | 'reload'> {
   readonly isSelected: boolean;
 }
 
 /** On phones, only the button that selects the expense for payment is always visible. */
-function ExpenseActions({ expense, isSelected, readAgain }: ExpenseActionsProps) {
+function ExpenseActions({ expense, isSelected, reload }: ExpenseActionsProps) {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
   const [isUnfolded, unfold] = useState(false);
@@ -168,14 +168,14 @@ function ExpenseActions({ expense, isSelected, readAgain }: ExpenseActionsProps)
       {(isWide || isUnfolded) && (
         <>
           {changes.map((action) => (
-            <CardButton key={action.name} row={expense} action={action} readAgain={readAgain} />
+            <CardButton key={action.name} row={expense} action={action} reload={reload} />
           ))}
           {opensTrip && <SmallButton label="Fungua trip" onPress={() => openModule('trips', { focusId: tripId })} />}
           {closesTrip && (
             <SmallButton
               label="Funga trip"
               disabled={disabled}
-              onPress={() => void closeSupplierTrip(list, tripId, readAgain)}
+              onPress={() => void closeSupplierTrip(list, tripId, reload)}
             />
           )}
         </>

@@ -12,7 +12,7 @@ import {
 } from '@/records/expenses/expenseAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { groupSupplierExpensesByTruck } from '@/records/expenses/lists/expenseGroups';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -27,7 +27,7 @@ import { changePanel, panelOf } from './supplierPanelSlice';
 
 interface LedgerListProps {
   readonly supplierId: string;
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
   /** Shown next to the filter chips. */
   readonly exportButtons?: ReactNode;
   /** Shown for each expense in the "Extra payments" tab. */
@@ -35,7 +35,7 @@ interface LedgerListProps {
 }
 
 /** The "Extra payments" tab lists only expenses that were paid too much. */
-export function LedgerList({ supplierId, readAgain, exportButtons, renderExtra }: LedgerListProps) {
+export function LedgerList({ supplierId, reload, exportButtons, renderExtra }: LedgerListProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { rows, isLoading, isComplete, error } = useListState((open) => ledgerOf(open, supplierId));
@@ -99,12 +99,7 @@ export function LedgerList({ supplierId, readAgain, exportButtons, renderExtra }
           expenses={shown}
           isGrouped={panel.search.trim() !== ''}
           renderExpense={(expense, number) => (
-            <LedgerExpense
-              key={readExpenseId(expense) || number}
-              expense={expense}
-              number={number}
-              readAgain={readAgain}
-            >
+            <LedgerExpense key={readExpenseId(expense) || number} expense={expense} number={number} reload={reload}>
               {isExtra && renderExtra?.(expense)}
             </LedgerExpense>
           )}

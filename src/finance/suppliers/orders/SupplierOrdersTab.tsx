@@ -11,7 +11,7 @@ import { buildPlanStyles } from '@/finance/orders/plans/planStyles';
 import { useSupplierSelectedBalance } from '@/finance/payments/supplier-funds/useSupplierSelectedBalance';
 import { groupOrdersByRegistrationName, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -55,10 +55,10 @@ const NONE_SHOWN = {
 interface SupplierOrdersTabProps {
   readonly supplier: Row;
   /** Reloads what a payment changes besides the orders. */
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
-export function SupplierOrdersTab({ supplier, readAgain }: SupplierOrdersTabProps) {
+export function SupplierOrdersTab({ supplier, reload }: SupplierOrdersTabProps) {
   const list = useOpenList();
   const styles = useStyles(buildPlanStyles);
   const supplierId = readSupplierId(supplier);
@@ -78,9 +78,9 @@ export function SupplierOrdersTab({ supplier, readAgain }: SupplierOrdersTabProp
 
   const payment = {
     supplier,
-    async readAgain() {
+    async reload() {
       refresh();
-      await readAgain();
+      await reload();
     },
   };
   const exportAs = (choice: Pick<OrderExport, 'format' | 'unpaidOnly' | 'registrationName'>) =>

@@ -1,6 +1,6 @@
 import { showAlert } from '@/platform/dialogs';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -12,10 +12,10 @@ const PayOrdersWindow = lazyPart(async () => (await import('./PayOrdersWindow'))
 interface OrderPayment {
   readonly supplier: Row;
   /** Reloads what a payment changes besides the orders. */
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
-export function openSupplierOrdersPay(list: OpenList, { supplier, readAgain }: OrderPayment): void {
+export function openSupplierOrdersPay(list: OpenList, { supplier, reload }: OrderPayment): void {
   const supplierId = readSupplierId(supplier);
   const orders = selectedOrders(list, supplierId);
   if (orders.length === 0) {
@@ -26,7 +26,7 @@ export function openSupplierOrdersPay(list: OpenList, { supplier, readAgain }: O
     list.closeDialog();
     selectOrders(list, []);
     void loadSupplierOrders(list, supplierId, 'first');
-    void readAgain();
+    void reload();
   };
   list.openDialog(
     <PayOrdersWindow

@@ -9,7 +9,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { formatDisplayDateOnly } from '@/records/rowDates';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
@@ -23,11 +23,11 @@ const PAID_ON = fieldList('payment_date', 'date', 'created_at');
 
 interface ExtraPaymentProps {
   readonly expense: Row;
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
 /** The payments of an overpaid expense, with buttons to correct them. */
-export function ExtraPayment({ expense, readAgain }: ExtraPaymentProps) {
+export function ExtraPayment({ expense, reload }: ExtraPaymentProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const id = readExpenseId(expense);
@@ -79,7 +79,7 @@ export function ExtraPayment({ expense, readAgain }: ExtraPaymentProps) {
                 label: disabled ? 'Fixing…' : 'Fix to exact amount',
                 disabled,
               }}
-              readAgain={readAgain}
+              reload={reload}
             />
           </>
         )}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
@@ -25,11 +25,11 @@ import {
 
 interface FixToolsProps {
   readonly supplierId: string;
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
 /** Selects overpaid expenses, to correct them together. */
-export function FixTools({ supplierId, readAgain }: FixToolsProps) {
+export function FixTools({ supplierId, reload }: FixToolsProps) {
   const list = useOpenList();
   const canFix = useListState((open) => open.opening().rights.canMutate);
   const panel = useListState((open) => panelOf(open, supplierId));
@@ -71,7 +71,7 @@ export function FixTools({ supplierId, readAgain }: FixToolsProps) {
               label={isBusy && fixed ? `Fixing… (${fixed.done}/${fixed.total})` : `Fix selected (${count})`}
               tone="danger"
               disabled={count === 0 || isBusy}
-              onPress={() => void fixSelectedOverpayments(list, supplierId, readAgain)}
+              onPress={() => void fixSelectedOverpayments(list, supplierId, reload)}
             />
           </View>
         </>

@@ -15,7 +15,7 @@ import {
 } from '@/records/expenses/expenseAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseRowInDateRange } from '@/records/expenses/lists/expenseDates';
-import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
+import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -107,7 +107,7 @@ function setPaid(token: string, expense: Row): Promise<unknown> {
   return mutateAuthedResource('PUT', path, token, { amount_paid: expenseFixTargetPaidTzs(expense) });
 }
 
-export const fixExpenseOverpayment: RowAction = async (list, expense, readAgain) => {
+export const fixExpenseOverpayment: RowAction = async (list, expense, reload) => {
   const overpaid = expenseOverpaymentTzs(expense);
   const target = expenseFixTargetPaidTzs(expense);
   if (!list.opening().rights.canMutate || !readExpenseId(expense) || overpaid === 0 || target < 0) return;
@@ -117,7 +117,7 @@ export const fixExpenseOverpayment: RowAction = async (list, expense, readAgain)
   await sendForm(list, {
     send: (token) => setPaid(token, expense),
     saved: () => dropPaymentLines(list, readExpenseId(expense)),
-    readAgain,
+    reload,
     success: () => ['Fixed', 'Expense payments now match the exact total.'],
     failure: ['Failed', 'Could not fix overpayment.'],
   });
@@ -129,7 +129,7 @@ interface FailedFix {
 }
 
 /** If one correction fails, the next ones are still sent. */
-export async function fixSelectedOverpayments(list: OpenList, supplierId: string, readAgain: ReadAgain): Promise<void> {
+export async function fixSelectedOverpayments(list: OpenList, supplierId: string, reload: Reload): Promise<void> {
   const expenses = selectedOverpaid(list, supplierId);
   if (!list.opening().rights.canMutate || !supplierId) return;
   if (expenses.length === 0) {
@@ -160,7 +160,7 @@ export async function fixSelectedOverpayments(list: OpenList, supplierId: string
       }));
       return failures;
     },
-    readAgain,
+    reload,
     success(failures) {
       const failed = failures.filter((failure) => !isFixedAfterAll(list, supplierId, failure));
       const fixed = expenses.length - failed.length;
@@ -183,7 +183,7 @@ function isFixedAfterAll(list: OpenList, supplierId: string, { expense, error }:
 }
 
 /** Reloads a supplier's data after a correction that was started outside the supplier's panel. */
-export function ledgerReader(list: OpenList, supplierId: string): ReadAgain {
+export function ledgerReader(list: OpenList, supplierId: string): Reload {
   return async () => {
     await Promise.all([
       loadAllSupplierExpenses(list, supplierId, { forced: true }),

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
@@ -26,10 +26,10 @@ const HELP =
 interface BillPostingProps {
   readonly supplier: Row;
   /** Reloads what a posted bill has changed. */
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
-export function BillPosting({ supplier, readAgain }: BillPostingProps) {
+export function BillPosting({ supplier, reload }: BillPostingProps) {
   const list = useOpenList();
   const { flags, rights, props } = useListState((open) => open.opening());
   const { isOpen } = useListState((open) => supplierExpenseForm(open, supplier).state);
@@ -53,7 +53,7 @@ export function BillPosting({ supplier, readAgain }: BillPostingProps) {
           {onOpenModule && <SmallButton label="Fungua Trips" onPress={() => onOpenModule('trips')} />}
         </View>
       </FoldedHelp>
-      {isOpen && <SupplierExpenseComposer supplier={supplier} readAgain={readAgain} />}
+      {isOpen && <SupplierExpenseComposer supplier={supplier} reload={reload} />}
     </>
   );
 }

@@ -8,7 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { isExpenseOverpaid, sumExpenseOverpaymentTzs } from '@/records/expenses/expenseAmounts';
 import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
-import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Reload } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -36,10 +36,10 @@ const PaymentPlans = lazyPart(
 interface SupplierPanelProps {
   readonly supplier: Row;
   /** Reloads the supplier's funds and totals. The panel reloads everything else itself. */
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
-export function SupplierPanel({ supplier, readAgain }: SupplierPanelProps) {
+export function SupplierPanel({ supplier, reload }: SupplierPanelProps) {
   const list = useOpenList();
   const supplierId = readSupplierId(supplier);
   const { tab } = useListState((open) => panelOf(open, supplierId));
@@ -49,23 +49,23 @@ export function SupplierPanel({ supplier, readAgain }: SupplierPanelProps) {
   useEffect(() => void loadReferences(list, ['expenseTypes']), [list]);
 
   const readAll = async () => {
-    await Promise.all([loadAllSupplierExpenses(list, supplierId, { forced: true }), readAgain()]);
+    await Promise.all([loadAllSupplierExpenses(list, supplierId, { forced: true }), reload()]);
   };
   return (
     <View style={layout.panel}>
       <LedgerHead supplierId={supplierId} />
-      <BillPosting supplier={supplier} readAgain={readAll} />
+      <BillPosting supplier={supplier} reload={readAll} />
       <Tabs supplier={supplier} canMutate={canMutate} />
       {tab === 'all' && canMutate && <PayTools supplierId={supplierId} />}
-      {tab === 'extra' && <FixTools supplierId={supplierId} readAgain={readAll} />}
-      {tab === 'orders' && <SupplierOrdersTab supplier={supplier} readAgain={readAll} />}
-      <PlansTab supplier={supplier} isOpen={tab === 'plans'} readAgain={readAll} />
+      {tab === 'extra' && <FixTools supplierId={supplierId} reload={readAll} />}
+      {tab === 'orders' && <SupplierOrdersTab supplier={supplier} reload={readAll} />}
+      <PlansTab supplier={supplier} isOpen={tab === 'plans'} reload={readAll} />
       {(tab === 'all' || tab === 'extra') && (
         <LedgerList
           supplierId={supplierId}
-          readAgain={readAll}
+          reload={readAll}
           exportButtons={<ExportButtons supplier={supplier} />}
-          renderExtra={(expense): ReactNode => <ExtraPayment expense={expense} readAgain={readAll} />}
+          renderExtra={(expense): ReactNode => <ExtraPayment expense={expense} reload={readAll} />}
         />
       )}
     </View>
@@ -130,11 +130,11 @@ function Tabs({ supplier, canMutate }: TabsProps) {
 interface PlansTabProps {
   readonly supplier: Row;
   readonly isOpen: boolean;
-  readonly readAgain: ReadAgain;
+  readonly reload: Reload;
 }
 
 /** Stays mounted behind other tabs, so that the user's choices aren't lost. */
-function PlansTab({ supplier, isOpen, readAgain }: PlansTabProps) {
+function PlansTab({ supplier, isOpen, reload }: PlansTabProps) {
   const list = useOpenList();
   const supplierId = readSupplierId(supplier);
   const name = pickAuthorisedSupplierName(supplier);
@@ -157,7 +157,7 @@ function PlansTab({ supplier, isOpen, readAgain }: PlansTabProps) {
       initialRegistrationQuery={registration.query}
       statusFilter={planStatus}
       onStatusFilterChange={(status) => changeOrders(list, supplierId, { planStatus: status })}
-      onPosted={() => void readAgain()}
+      onPosted={() => void reload()}
     />
   );
 }

@@ -14,11 +14,11 @@ const SupplierPanel = lazyPart(async () => (await import('./SupplierPanel')).Sup
 export function SupplierWorkspace({ row }: RowViewProps) {
   const list = useOpenList();
   const isDirectory = useListState((open) => isSuppliersListExact(open.opening().flags));
-  const readAgain = async () => {
+  const reload = async () => {
     list.reloadSoon();
     await loadSupplierDetail(list, readSupplierId(row), true);
   };
-  return isDirectory && <SupplierPanel supplier={row} readAgain={readAgain} />;
+  return isDirectory && <SupplierPanel supplier={row} reload={reload} />;
 }
 
 /** Buttons for the selected expenses of all suppliers. */

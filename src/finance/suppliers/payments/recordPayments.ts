@@ -96,7 +96,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
       list.closeDialog();
     },
     // Don't wait for the reload, because long lists take a while.
-    async readAgain() {
+    async reload() {
       void list.reload();
     },
     success: ({ told }) => told,

@@ -61,7 +61,7 @@ export const startSupplierEdit: RowAction = (list, supplier) => {
   if (id) supplierForms.at(list, id).open(supplierDraftOf(supplier));
 };
 
-export const saveSupplierEdit: RowAction = (list, supplier, readAgain) => {
+export const saveSupplierEdit: RowAction = (list, supplier, reload) => {
   const id = readSupplierId(supplier);
   const form = supplierForms.at(list, id);
   const { isOpen, opened, draft } = form.state;
@@ -71,7 +71,7 @@ export const saveSupplierEdit: RowAction = (list, supplier, readAgain) => {
   const path = apiPath`/suppliers/${id}`;
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     latest: async (token) => supplierDraftOf(await loadLatestRow(token, path, supplier, readSupplierId)),
     send: (token) => mutateAuthedResource('PUT', path, token, changes),
     success: () => [DONE, 'Mabadiliko yamehifadhiwa. / Changes saved.'],
@@ -81,7 +81,7 @@ export const saveSupplierEdit: RowAction = (list, supplier, readAgain) => {
 
 const nameOf = (supplier: Row) => readSupplierName(supplier) || 'this supplier';
 
-export const toggleSupplierActive: RowAction = async (list, supplier, readAgain) => {
+export const toggleSupplierActive: RowAction = async (list, supplier, reload) => {
   const id = readSupplierId(supplier);
   if (!id) return;
   const isActive = isPartyActive(supplier);
@@ -97,14 +97,14 @@ export const toggleSupplierActive: RowAction = async (list, supplier, readAgain)
       });
   if (!isSure) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => setPartyActive(token, 'suppliers', id, !isActive),
     success: () => [DONE, 'Hali ya msambazaji imesasishwa. / Status updated.'],
     failure: [FAILED, 'Could not update supplier status.'],
   });
 };
 
-export const deleteSupplier: RowAction = async (list, supplier, readAgain) => {
+export const deleteSupplier: RowAction = async (list, supplier, reload) => {
   const id = readSupplierId(supplier);
   if (!id) {
     void showAlert('Missing supplier id', 'Cannot delete this supplier.');
@@ -114,7 +114,7 @@ export const deleteSupplier: RowAction = async (list, supplier, readAgain) => {
   const options = { confirmText: 'Delete', destructive: true };
   if (!(await confirmAction('Delete supplier', question, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/suppliers/${id}`, token),
     saved() {
       list.removeRows([id]);

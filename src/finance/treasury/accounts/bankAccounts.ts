@@ -59,7 +59,7 @@ export const startBankAccountEdit: RowAction = (list, account) => {
   if (id) bankAccountForms.at(list, id).open(bankAccountFormOf(account));
 };
 
-export const saveBankAccountEdit: RowAction = (list, account, readAgain) => {
+export const saveBankAccountEdit: RowAction = (list, account, reload) => {
   const id = readBankAccountId(account);
   const form = bankAccountForms.at(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
@@ -67,7 +67,7 @@ export const saveBankAccountEdit: RowAction = (list, account, readAgain) => {
   const changes = changedFields(bankAccountWritePayload(opened), bankAccountWritePayload(draft));
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     latest: async (token) => bankAccountFormOf(await loadLatestRow(token, pathOf(list), account, readBankAccountId)),
     send: (token) => mutateAuthedResource('PUT', pathOf(list, id), token, changes),
     success: () => ['Success', 'Bank account updated successfully.'],
@@ -75,7 +75,7 @@ export const saveBankAccountEdit: RowAction = (list, account, readAgain) => {
   });
 };
 
-export const toggleBankAccountStatus: RowAction = async (list, account, readAgain) => {
+export const toggleBankAccountStatus: RowAction = async (list, account, reload) => {
   const id = readBankAccountId(account);
   if (!id) return;
   if ([0, false, '0'].some((unstored) => account.status_persisted === unstored)) {
@@ -89,7 +89,7 @@ export const toggleBankAccountStatus: RowAction = async (list, account, readAgai
   if (isActive && !(await confirmAction('Deactivate Bank Account', question, options))) return;
   const path = `${pathOf(list)}/${isActive ? 'deactivate' : 'activate'}${apiPath`/${id}`}`;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('PUT', path, token, {}),
     success: () => ['Success', `Bank account ${isActive ? 'deactivated' : 'activated'} successfully.`],
     failure: ['Status update failed', 'Failed to update bank account status.'],
@@ -100,13 +100,13 @@ function isInactive({ status }: Row): boolean {
   return fieldText(status).toLowerCase() === 'inactive';
 }
 
-export const deleteBankAccount: RowAction = async (list, account, readAgain) => {
+export const deleteBankAccount: RowAction = async (list, account, reload) => {
   const id = readBankAccountId(account);
   const question = 'Delete this bank account? This cannot be undone.';
   const options = { confirmText: 'Delete', destructive: true };
   if (!id || !(await confirmAction('Delete Bank Account', question, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', pathOf(list, id), token),
     saved: () => list.removeRows([id]),
     success: () => ['Success', 'Bank account deleted successfully.'],

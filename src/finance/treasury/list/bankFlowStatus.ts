@@ -9,7 +9,7 @@ import { bankFlowLabel } from '../movements/moneyMovements';
 const SETTLED = /approved|closed|done/i;
 
 /** Approves a cash deposit or withdrawal, or reopens an approved one. */
-export const toggleBankFlowStatus: RowAction = (list, flow, readAgain) => {
+export const toggleBankFlowStatus: RowAction = (list, flow, reload) => {
   const { flags } = list.opening();
   const label = bankFlowLabel(flags);
   const id = readBankFlowId(flow);
@@ -17,7 +17,7 @@ export const toggleBankFlowStatus: RowAction = (list, flow, readAgain) => {
   const status = SETTLED.test(fieldText(flow.status)) ? 'open' : 'approved';
   void sendForm(list, {
     send: (token) => mutateAuthedResource('PUT', `${flags.cleanPath}${apiPath`/${id}`}`, token, { status }),
-    readAgain,
+    reload,
     success: () => ['Success', `${label} marked as ${status}.`],
     failure: ['Status update failed', `Failed to update ${label.toLowerCase()} status.`],
   });

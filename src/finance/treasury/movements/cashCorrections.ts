@@ -71,7 +71,7 @@ export const startCashEdit: RowAction = (list, flow) => {
   if (id) cashEditForms.at(list, id).open(cashEditOf(flow));
 };
 
-export const saveCashEdit: RowAction = (list, flow, readAgain) => {
+export const saveCashEdit: RowAction = (list, flow, reload) => {
   const { flags } = list.opening();
   const label = bankFlowLabel(flags);
   const id = readBankFlowId(flow);
@@ -87,7 +87,7 @@ export const saveCashEdit: RowAction = (list, flow, readAgain) => {
   const changes = changedFields(cashEditBody(opened), cashEditBody(draft));
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     fieldNames: MOVEMENT_FIELD_NAMES,
     latest: async (token) => cashEditOf(await loadLatestRow(token, flags.cleanPath, flow, readBankFlowId)),
     send: (token) => mutateAuthedResource('PUT', `${flags.cleanPath}${apiPath`/${id}`}`, token, changes),
@@ -96,7 +96,7 @@ export const saveCashEdit: RowAction = (list, flow, readAgain) => {
   });
 };
 
-export const deleteCashMovement: RowAction = async (list, flow, readAgain) => {
+export const deleteCashMovement: RowAction = async (list, flow, reload) => {
   const { flags } = list.opening();
   const label = bankFlowLabel(flags);
   const name = label.toLowerCase();
@@ -105,7 +105,7 @@ export const deleteCashMovement: RowAction = async (list, flow, readAgain) => {
   const question = `Delete this ${name}? This cannot be undone.`;
   if (!id || !(await confirmAction(`Delete ${label}`, question, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', `${flags.cleanPath}${apiPath`/${id}`}`, token),
     saved: () => list.removeRows([id]),
     success: () => ['Deleted', `This ${name} was removed.`],

@@ -128,7 +128,7 @@ export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStat
   const changes = changedFields(cashBody(opened), cashBody(draft));
   void sendCorrection(list, changes, {
     form,
-    readAgain: () => reloadWithStatement(list, accountId),
+    reload: () => reloadWithStatement(list, accountId),
     send: async (token) =>
       isPayment
         ? mutateAuthedResource('POST', path, token, await correctedPayment(list, form, mutate.recordId))
@@ -190,7 +190,7 @@ export async function deleteLine(
   ]);
   if (!isSure) return;
   await sendForm(list, {
-    readAgain: () => reloadWithStatement(list, accountId),
+    reload: () => reloadWithStatement(list, accountId),
     send: (token) => mutateAuthedResource('DELETE', bankStatementRowMutateDeletePath(mutate), token),
     saved() {
       const form = lineForms.at(list, accountId);

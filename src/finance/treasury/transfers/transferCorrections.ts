@@ -90,7 +90,7 @@ function editErrors(draft: TransferDraft): FieldErrors {
   };
 }
 
-export const saveTransferEdit: RowAction = (list, transfer, readAgain) => {
+export const saveTransferEdit: RowAction = (list, transfer, reload) => {
   const id = readBankFlowId(transfer);
   const form = transferForms.at(list, id);
   const { isOpen, draft } = form.state;
@@ -103,7 +103,7 @@ export const saveTransferEdit: RowAction = (list, transfer, readAgain) => {
   }
   void sendForm(list, {
     form,
-    readAgain,
+    reload,
     fieldNames: TRANSFER_FIELD_NAMES,
     async send(token) {
       const latest = await readTransfer(token, id);
@@ -122,7 +122,7 @@ export const saveTransferEdit: RowAction = (list, transfer, readAgain) => {
   });
 };
 
-export const deleteTransfer: RowAction = async (list, transfer, readAgain) => {
+export const deleteTransfer: RowAction = async (list, transfer, reload) => {
   const id = readBankFlowId(transfer);
   if (!id) return;
   const [from, to] = (['from', 'to'] as const).map(
@@ -134,7 +134,7 @@ export const deleteTransfer: RowAction = async (list, transfer, readAgain) => {
   const options = { confirmText: 'Delete', destructive: true };
   if (!(await confirmAction('Delete Balance Transfer', question, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateBalanceTransferDelete(token, id),
     saved: () => list.removeRows([list.rowId(transfer)]),
     success: () => [

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -61,7 +61,7 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
   const board = useStore(viewModel.store, (state) => state.cards);
   const [laneOnPhone, setLaneOnPhone] = useState<AllocationLane>(WAITING_ALLOCATION);
   const lanes = LANES.map(({ lane }) => ({ lane, cards: board.value?.filter((card) => card.lane === lane) ?? [] }));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useModuleActions(onEmbeddedModuleActions, viewModel.load);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>

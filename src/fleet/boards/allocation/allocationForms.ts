@@ -3,16 +3,16 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import type { Words } from '@/core/view-models/viewModel';
+import type { ActionMessage } from '@/core/view-models/viewModel';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
-import { type AllocationCore, type AllocationForm, BOARD } from './allocationCore';
+import { type AllocationForm, type AllocationInternals, BOARD } from './allocationInternals';
 import { type AllocationCard, loadedResultIsComplete, moveAllocated, readWrittenCard } from './allocationLanes';
 
 const NO_CHOICE: ListChoice = { id: '', label: '' };
 
 /** The form for one truck of the board. It allocates the truck to a customer, or finishes its loading. */
-export function createAllocationForms({ viewModel, changeCards, putCard, write }: AllocationCore) {
+export function createAllocationForms({ viewModel, changeCards, putCard, write }: AllocationInternals) {
   const { getState, setState } = viewModel.store;
 
   const change = (changes: Partial<AllocationForm>) =>
@@ -26,7 +26,7 @@ export function createAllocationForms({ viewModel, changeCards, putCard, write }
   const closeSaved = (saved: AllocationForm) => isStillOpen(saved) && setState({ form: null });
 
   /** Returns the words for an alert. An open form shows the message too. */
-  function refusal(sent: AllocationForm, title: string, message: string): Words {
+  function refusal(sent: AllocationForm, title: string, message: string): ActionMessage {
     if (isStillOpen(sent)) change({ error: message });
     return [title, message];
   }
@@ -47,7 +47,7 @@ export function createAllocationForms({ viewModel, changeCards, putCard, write }
     closeSaved(form);
   }
 
-  async function finishLoading(form: AllocationForm): Promise<Words | undefined> {
+  async function finishLoading(form: AllocationForm): Promise<ActionMessage | undefined> {
     const { truckId, driver } = form;
     const path = apiPath`/trucks/allocation-board/${truckId}/loading-done`;
     const reply = await write('loading_done', truckId, path, driver.id ? { driver_id: driver.id } : {});
@@ -88,7 +88,7 @@ export function createAllocationForms({ viewModel, changeCards, putCard, write }
       if (isAllocation && !(form.customer.id && form.pickup.trim() && form.destination.trim())) {
         return showAlert('Details required', 'Choose the customer and enter pickup and destination.');
       }
-      await viewModel.press(
+      await viewModel.runAction(
         form.truckId,
         () => (isAllocation ? allocate(form) : finishLoading(form)),
         (error) => {

@@ -1,8 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { ChosenDocument } from '@/platform/documentPicker';
-import { type AllocationForm, type AllocationState, createAllocationCore } from './allocationCore';
 import { createAllocationForms } from './allocationForms';
+import { type AllocationForm, type AllocationState, createAllocationInternals } from './allocationInternals';
 import { type AllocationCard, moveCancelled, readWrittenCard } from './allocationLanes';
 import { createCardPdf } from './cardPdf';
 
@@ -17,15 +17,15 @@ export interface AllocationViewModel extends ViewModel<AllocationState> {
 }
 
 export function createAllocationViewModel(token: string): AllocationViewModel {
-  const core = createAllocationCore(token);
-  const { viewModel, changeCards, putCard, write } = core;
+  const internals = createAllocationInternals(token);
+  const { viewModel, changeCards, putCard, write } = internals;
   return {
     ...viewModel,
-    ...createAllocationForms(core),
-    ...createCardPdf(core),
+    ...createAllocationForms(internals),
+    ...createCardPdf(internals),
 
     async cancelAllocation({ truckId }) {
-      await viewModel.press(truckId, async () => {
+      await viewModel.runAction(truckId, async () => {
         const path = apiPath`/trucks/allocation-board/${truckId}/cancel`;
         const card = readWrittenCard(await write('cancel', truckId, path, {}));
         if (card) putCard(card);

@@ -3,15 +3,15 @@ import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
-import type { AllocationCore } from './allocationCore';
+import type { AllocationInternals } from './allocationInternals';
 import { type AllocationCard, allocationSaveKey, readWrittenCard } from './allocationLanes';
 
 /** Uploads and opens a truck's PDF. It always comes from the user, never from the app. */
-export function createCardPdf({ token, viewModel, putCard }: AllocationCore) {
+export function createCardPdf({ token, viewModel, putCard }: AllocationInternals) {
   return {
     async uploadPdf({ truckId }: AllocationCard, file: ChosenDocument): Promise<void> {
       // With its own key, an upload doesn't block finishing the truck's loading.
-      await viewModel.press(allocationSaveKey('pdf', truckId, file.name), async () => {
+      await viewModel.runAction(allocationSaveKey('pdf', truckId, file.name), async () => {
         const body = new FormData();
         file.addTo(body, 'document', 'application/pdf');
         const path = apiPath`/trucks/allocation-board/${truckId}/pdf`;

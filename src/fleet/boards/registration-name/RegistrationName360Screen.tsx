@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -46,7 +46,7 @@ function Positions({
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createPositionViewModel(token));
   const { names, search, notice, shown, busy } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useModuleActions(onEmbeddedModuleActions, viewModel.load);
   const wanted = search.trim().toLowerCase();
   const found = (names.value ?? []).filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, MOST_NAMES);

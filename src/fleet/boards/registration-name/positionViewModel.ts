@@ -2,8 +2,8 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { postOnce } from '@/core/view-models/postOnce';
-import { readInto } from '@/core/view-models/readInto';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { csvCell } from '@/reports/writers/csv';
 import { reportWriters } from '@/ui/lazy/reportWriters';
@@ -75,14 +75,14 @@ export function createPositionViewModel(token: string): PositionViewModel {
   const statementGate = createLatestGate();
   const partyGate = createLatestGate();
 
-  readInto(viewModel, 'names', {
-    of: [NAMES],
-    ask: async () => readNamedParties(await fetchAuthedResource(NAMES, token)),
+  autoLoadField(viewModel, 'names', {
+    dependsOn: [NAMES],
+    load: async () => readNamedParties(await fetchAuthedResource(NAMES, token)),
     failure: 'Could not load Registration Names',
   });
-  const readShown = readInto(viewModel, 'shown', {
-    of: [NAMES],
-    async ask() {
+  const readShown = autoLoadField(viewModel, 'shown', {
+    dependsOn: [NAMES],
+    async load() {
       const { chosen: name } = getState();
       if (!name) return null;
       const position = readPosition(await fetchAuthedResource(apiPath`/registration-names/${name.id}/position`, token));
@@ -96,7 +96,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
 
     async openName(name) {
       setState({ chosen: name });
-      await viewModel.press(
+      await viewModel.runAction(
         `name ${name.id}`,
         async () => {
           const { message } = await readShown();
@@ -112,7 +112,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
       const { value: shown } = getState().shown;
       if (!shown) return;
       setState({ side });
-      await viewModel.press(
+      await viewModel.runAction(
         `statement ${side} ${partyId}`,
         async () => {
           const pass = statementGate.enter();
@@ -129,7 +129,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
 
     async loadParties(side) {
       setState({ side, partySide: side, parties: [], partyId: '', groups: [], tab: 'by party' });
-      await viewModel.press(
+      await viewModel.runAction(
         `parties ${side}`,
         async () => {
           const pass = partyGate.enter();
@@ -142,7 +142,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
 
     async openParty(partyId) {
       setState({ partyId, groups: [] });
-      await viewModel.press(
+      await viewModel.runAction(
         `party ${partyId}`,
         async () => {
           const pass = partyGate.enter();
@@ -157,7 +157,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
     async remind(side, party) {
       const { value: shown } = getState().shown;
       if (!shown) return;
-      await viewModel.press(
+      await viewModel.runAction(
         'reminder',
         async () => {
           await postOnce(token, '/planner/tasks', reminderBody(side, party, shown.name.name));
@@ -172,7 +172,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
     async exportSheet(format) {
       const { value: shown } = getState().shown;
       if (!shown) return;
-      await viewModel.press(
+      await viewModel.runAction(
         'export',
         async () => {
           const rows = positionSheet(shown.position);

@@ -89,7 +89,7 @@ export async function postCurrentGpsPosition(list: OpenList, row: JsonRecord): P
     saved: (reply) => {
       found = isJsonRecord(reply) ? reply : null;
     },
-    readAgain: nothing,
+    reload: nothing,
     failure: ['GPS', NO_LIVE_PLACE],
   });
   if (!isAnswered) return;

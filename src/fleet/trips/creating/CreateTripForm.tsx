@@ -175,7 +175,7 @@ async function createTrip(viewModel: TripsViewModel): Promise<void> {
   let created: JsonRecord | null = null;
   await sendTripChange(viewModel, {
     name: NEW_TRIP,
-    async send(token, readAgain) {
+    async send(token, reload) {
       created = await storeTripRecord(token, {
         path: '/trips',
         content: body,
@@ -188,7 +188,7 @@ async function createTrip(viewModel: TripsViewModel): Promise<void> {
           return trip ? [trip] : [];
         },
         idOf: readTripStableId,
-        readAgain,
+        reload,
       });
     },
     saved() {

@@ -77,7 +77,7 @@ export function createDeliveryViewModel(token: string, routeId: string): Deliver
     return storeOnce<DeliveryEvidence>(token, submission, {
       alike: ({ recipientName }) => records?.filter((proof) => proof.recipientName === recipientName) ?? [],
       idOf: ({ id }) => id,
-      readAgain: read,
+      reload: read,
     });
   }
 

@@ -180,7 +180,7 @@ export async function saveRouteExpenseEdit(
   await sendTripChange(viewModel, {
     name: expenseChangeName.edit(id),
     trip,
-    async send(token, readAgain) {
+    async send(token, reload) {
       const valuesOf = (draft: ExpenseDraft) => expenseValues(draft, lists.bankAccounts);
       await requireUnchangedAmounts(token, {
         expense: editedExpense,
@@ -193,7 +193,7 @@ export async function saveRouteExpenseEdit(
             expenseEdit: mergeLatestAmounts(opened, viewModel.read().forms.expenseEdit, expenseDraftOf(latest)),
             expenseEditErrors: { price: changedByColleagueText(newAmounts) },
           });
-          void readAgain();
+          void reload();
         },
       });
       saved = normalizeSingleEntityRecord(await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes));

@@ -68,7 +68,7 @@ async function createRouteForTrip(viewModel: TripsViewModel, of: TripPieceProps)
   await sendTripChange(viewModel, {
     name: newRouteName(of),
     trip,
-    send: (token, readAgain) =>
+    send: (token, reload) =>
       storeTripRecord(token, {
         path: '/routes',
         content,
@@ -78,7 +78,7 @@ async function createRouteForTrip(viewModel: TripsViewModel, of: TripPieceProps)
         alike: ({ final_location }) =>
           viewModel.derived.routesOf(viewModel.read(), trip).filter((route) => route.final_location === final_location),
         idOf: routeRowId,
-        readAgain,
+        reload,
       }),
     saved: () => writeForms(viewModel, { newRouteTripId: '', newRoute: EMPTY_ROUTE, newRouteErrors: {} }),
     failure: ['Error', 'Failed to create route.'],

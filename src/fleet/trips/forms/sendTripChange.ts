@@ -6,7 +6,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ViewModelState } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 import type { TripsScreenState } from '../screen/tripsScreenState';
 import type { TripsViewModel } from '../screen/tripsViewModel';
 import type { TripForms } from './tripForms';
@@ -16,8 +16,8 @@ interface TripChange {
   readonly name: string;
   /** Missing if the change creates a new trip. */
   readonly trip?: JsonRecord;
-  /** `readAgain` reloads the records on screen. */
-  send(token: string, readAgain: () => Promise<void>): Promise<unknown>;
+  /** `reload` reloads the records on screen. */
+  send(token: string, reload: () => Promise<void>): Promise<unknown>;
   /** Closes the form after saving. The records are still reloading then. */
   saved?(): void;
   /** Returns true if the caller handles this refusal itself, so that no error is shown. */
@@ -32,7 +32,7 @@ export function writeForms(viewModel: TripsViewModel, change: Partial<TripForms>
 
 /** Tells the user why a form can't be sent. Set the errors of its fields first. */
 export function showFormErrors(sentence: string): Promise<void> {
-  refusedFields.tell();
+  focusFirstInvalidField();
   return showAlert('Validation', sentence);
 }
 
@@ -54,19 +54,19 @@ export function changeBeingSent({ busy }: ViewModelState<TripsScreenState>): str
 /** Sends one change at a time. If the answer gets lost, the records reload before anything else can be sent. */
 export async function sendTripChange(viewModel: TripsViewModel, change: TripChange): Promise<void> {
   const { name, trip, failure, success } = change;
-  let isReadAgain = false;
-  const readAgain = () => {
-    isReadAgain = true;
+  let hasReloaded = false;
+  const reload = () => {
+    hasReloaded = true;
     return trip ? viewModel.tripChanged(trip) : viewModel.load('changed');
   };
   const work = async () => {
     try {
-      await change.send(viewModel.token, readAgain);
+      await change.send(viewModel.token, reload);
     } catch (error) {
-      if (isUnknownSaveStatus(error) && !isReadAgain) await readAgain();
+      if (isUnknownSaveStatus(error) && !hasReloaded) await reload();
       throw error;
     }
-    if (!isReadAgain) void readAgain();
+    if (!hasReloaded) void reload();
     change.saved?.();
     return success;
   };
@@ -75,7 +75,7 @@ export async function sendTripChange(viewModel: TripsViewModel, change: TripChan
     const title = error instanceof SavedBefore ? 'Saved already' : failure[0];
     return change.takesRefusal?.(message) ? undefined : ([title, message] as const);
   };
-  await viewModel.press(CHANGE, work, told, name);
+  await viewModel.runAction(CHANGE, work, told, name);
 }
 
 interface NewTripRecord extends Lookup<JsonRecord> {

@@ -65,7 +65,7 @@ export function changeInvoice(viewModel: TripsViewModel, change: Partial<RouteIn
 /** Creates the invoice from what the user has typed. */
 export async function createRouteInvoice(viewModel: TripsViewModel, { route, routeId }: BilledRoute): Promise<void> {
   const { invoice: draft } = viewModel.read().forms;
-  await viewModel.press(
+  await viewModel.runAction(
     CHANGE,
     async () => {
       const result = await submitManualInvoiceCreate({ token: viewModel.token, routeId, route, draft });
@@ -86,12 +86,12 @@ function refuse(viewModel: TripsViewModel, route: JsonRecord, refusal: Refusal):
     return;
   }
   void showAlert(TITLES[refusal.phase], refusal.message);
-  if (refusal.phase === 'unconfirmed') readAgain(viewModel, route);
+  if (refusal.phase === 'unconfirmed') reload(viewModel, route);
 }
 
 function showInvoiced(viewModel: TripsViewModel, { route, routeId }: BilledRoute, created: JsonRecord): void {
   invalidateRoutesWithoutInvoiceCache();
-  const trip = readAgain(viewModel, route);
+  const trip = reload(viewModel, route);
   if (trip) viewModel.showWritten(trip, 'invoices', (rows) => [...rows, { ...created, route_id: routeId }]);
   viewModel.write(({ unbilledRoutes }) => ({
     unbilledRoutes: unbilledRoutes?.filter((row) => readTripsRouteId(row) !== routeId) ?? null,
@@ -110,7 +110,7 @@ function showInvoiced(viewModel: TripsViewModel, { route, routeId }: BilledRoute
 }
 
 /** Reloads everything that the screen shows about a route. Returns its trip if the trip is open. */
-function readAgain(viewModel: TripsViewModel, route: JsonRecord): JsonRecord | undefined {
+function reload(viewModel: TripsViewModel, route: JsonRecord): JsonRecord | undefined {
   const { lists, truckSearchTrips, expandedTrips } = viewModel.read();
   const tripId = tripIdOfRoute(route);
   const trip = [...lists.trips, ...truckSearchTrips].find((each) => readTripStableId(each) === tripId);

@@ -5,7 +5,7 @@ import { FIRST_STATE, FIRST_VISIBLE_TRIPS, type TripsScreenState } from './trips
 type Changes = Partial<TripsScreenState>;
 
 /** The state of one open trips screen. After the screen is closed, late answers change nothing. */
-export interface TripsStore extends Pick<ViewModel<TripsScreenState>, 'press'> {
+export interface TripsStore extends Pick<ViewModel<TripsScreenState>, 'runAction'> {
   read(): ViewModelState<TripsScreenState>;
   write(change: Changes | ((state: TripsScreenState) => Changes)): void;
   subscribe(listener: () => void): () => void;
@@ -15,7 +15,7 @@ export interface TripsStore extends Pick<ViewModel<TripsScreenState>, 'press'> {
 }
 
 export function createTripsStore(): TripsStore {
-  const { store, press } = createViewModel(FIRST_STATE);
+  const { store, runAction: press } = createViewModel(FIRST_STATE);
   let isOpen = false;
   return {
     read: store.getState,
@@ -27,7 +27,7 @@ export function createTripsStore(): TripsStore {
       });
     },
     subscribe: (listener) => store.subscribe(listener),
-    press,
+    runAction: press,
     isOpen: () => isOpen,
     open() {
       isOpen = true;

@@ -16,7 +16,7 @@ const SEARCH_PAUSE_MS = 400;
 const SUMMARY_TIMEOUT_MS = 30_000;
 const READS = ['/trips', '/routes', '/invoices', '/expenses'];
 
-export interface TripsViewModel extends Pick<TripsStore, 'read' | 'write' | 'subscribe' | 'press'> {
+export interface TripsViewModel extends Pick<TripsStore, 'read' | 'write' | 'subscribe' | 'runAction'> {
   readonly token: string;
   readonly derived: TripsDerived;
   /** Starts loading. Returns a function that stops it. */
@@ -115,7 +115,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
     read: store.read,
     write: store.write,
     subscribe: store.subscribe,
-    press: store.press,
+    runAction: store.runAction,
     followed: createFollowedReads(
       () => READS,
       () => void viewModel.load('silent'),

@@ -8,7 +8,7 @@ import { useVisitState } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
@@ -51,7 +51,7 @@ function ExpenseSearch({
   const query = useDeferredValue(search);
   const [guard, isExporting] = useActionGuard();
 
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => {
     report?.(null);
     return () => report?.(null);

@@ -1,7 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
@@ -43,9 +43,9 @@ export function createExpenseSearchViewModel(token: string, first: TruckChoice):
   });
   const { getState, setState } = viewModel.store;
 
-  readInto(viewModel, 'trucks', {
-    of: ['/trucks'],
-    async ask() {
+  autoLoadField(viewModel, 'trucks', {
+    dependsOn: ['/trucks'],
+    async load() {
       const trucks = (await loadTruckList(token)).map(truckOption);
       // If the screen was opened with only a truck's id, shows the plate as soon as the trucks have loaded.
       const known = first.label ? undefined : trucks.find(({ id }) => id !== '' && id === getState().truck.id);
@@ -63,7 +63,7 @@ export function createExpenseSearchViewModel(token: string, first: TruckChoice):
     async loadExpenses() {
       const { truck } = getState();
       if (!truck.id) return showAlert('Chagua lori', 'Chagua lori kwanza ili kuona matumizi yake.');
-      await viewModel.press(
+      await viewModel.runAction(
         truck.id,
         async () => {
           const [routeRows, indirectRows] = await Promise.all([

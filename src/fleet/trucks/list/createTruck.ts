@@ -76,7 +76,7 @@ export function createTruck(list: OpenList, { addAnother = false } = {}): void {
       else void list.reload();
       void reloadTrailerOptions(list);
     },
-    readAgain: async () => {},
+    reload: async () => {},
     success: () =>
       addAnother
         ? [

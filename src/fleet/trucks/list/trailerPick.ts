@@ -32,7 +32,7 @@ export async function pickTrailer(
   if (!(await confirmTakeTrailerFromOtherTruck(label, trailer))) return;
   const isReleased = await sendForm(list, {
     send: (token) => releaseTrailerAssignment(token, trailer_id, list.rows('loaded')),
-    readAgain: () => reloadTrailerOptions(list),
+    reload: () => reloadTrailerOptions(list),
     failure: ['Failed', 'Could not release trailer from the other truck.'],
   });
   if (isReleased) choose({ trailer_id, trailer_query: label, isTakenOver: true });

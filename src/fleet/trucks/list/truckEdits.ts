@@ -4,7 +4,7 @@ import { readTruckNumber, readTruckTrailerId } from '@/records/trucks/truckNumbe
 import { truckListRowId } from '@/records/trucks/truckRows';
 import { changeTruckTrailer, saveTruck, setTruckActive, type TruckChange } from '@/records/trucks/truckWrites';
 import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
-import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
+import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
@@ -25,7 +25,7 @@ import { loadTruckHistory } from './truckHistory';
  * All lists show a changed truck without a reload. This list is only reloaded if we don't know whether the change was
  * saved.
  */
-function sendTruckChange<Reply>(list: OpenList, readAgain: ReadAgain, sending: SendOptions<Reply>): Promise<boolean> {
+function sendTruckChange<Reply>(list: OpenList, reload: Reload, sending: SendOptions<Reply>): Promise<boolean> {
   let isSaved = false;
   return sendForm(list, {
     ...sending,
@@ -33,8 +33,8 @@ function sendTruckChange<Reply>(list: OpenList, readAgain: ReadAgain, sending: S
       isSaved = true;
       sending.saved?.(reply);
     },
-    readAgain: async () => {
-      if (!isSaved) await readAgain();
+    reload: async () => {
+      if (!isSaved) await reload();
     },
   });
 }
@@ -50,7 +50,7 @@ export const toggleTruckRegistrationEdit: RowAction = (list, truck) => {
   void loadTruckHistory(list, truck);
 };
 
-export const saveTruckOwnerAndRegistration: RowAction = (list, truck, readAgain) => {
+export const saveTruckOwnerAndRegistration: RowAction = (list, truck, reload) => {
   const form = truckRegistrationForms.at(list, truckListRowId(truck));
   const { draft } = form.state;
   const errors = validateTruckRegOwnerDraft(draft);
@@ -59,7 +59,7 @@ export const saveTruckOwnerAndRegistration: RowAction = (list, truck, readAgain)
     void showAlert('Missing details', 'Choose owner and registration name.');
     return;
   }
-  void sendTruckChange(list, readAgain, {
+  void sendTruckChange(list, reload, {
     form,
     send: (token) => saveTruck(token, truck, changeOf(list, draft)),
     success: () => ['Success', 'Truck owner and registration name updated.'],
@@ -90,11 +90,11 @@ export const toggleTrailerChange: RowAction = (list, truck) => {
   void reloadTrailerOptions(list);
 };
 
-export const saveTrailerChange: RowAction = (list, truck, readAgain) => {
+export const saveTrailerChange: RowAction = (list, truck, reload) => {
   const form = trailerChangeForms.at(list, truckListRowId(truck));
   const { trailer_id: id, trailer_query: label, isTakenOver } = form.state.draft;
   if (id === readTruckTrailerId(truck)) return form.close();
-  void sendTruckChange(list, readAgain, {
+  void sendTruckChange(list, reload, {
     form,
     send: (token) =>
       changeTruckTrailer(token, truck, {
@@ -111,18 +111,18 @@ export const saveTrailerChange: RowAction = (list, truck, readAgain) => {
   });
 };
 
-export const activateTruck: RowAction = (list, truck, readAgain) => {
-  sendStatus(list, truck, readAgain, true);
+export const activateTruck: RowAction = (list, truck, reload) => {
+  sendStatus(list, truck, reload, true);
 };
 
-export const deactivateTruck: RowAction = async (list, truck, readAgain) => {
+export const deactivateTruck: RowAction = async (list, truck, reload) => {
   const question = `Deactivate ${nameOf(truck)}? It may be restricted from new trips until activated again.`;
   const isSure = await confirmAction('Deactivate truck', question, { confirmText: 'Deactivate', destructive: true });
-  if (isSure) sendStatus(list, truck, readAgain, false);
+  if (isSure) sendStatus(list, truck, reload, false);
 };
 
-function sendStatus(list: OpenList, truck: Row, readAgain: ReadAgain, isActive: boolean): void {
-  void sendTruckChange(list, readAgain, {
+function sendStatus(list: OpenList, truck: Row, reload: Reload, isActive: boolean): void {
+  void sendTruckChange(list, reload, {
     send: (token) => setTruckActive(token, truck, isActive),
     success: () => ['Done', `${nameOf(truck)} is now ${isActive ? 'active' : 'inactive'}.`],
     failure: ['Failed', `Could not ${isActive ? 'activate' : 'deactivate'} truck.`],

@@ -89,7 +89,7 @@ export const saveTruckRegistrationBackfill: RowAction = (list, truck) => {
         max429Retries: 2,
         timeoutMs: 45_000,
       }),
-    readAgain: () => loadTruckHistory(list, truck),
+    reload: () => loadTruckHistory(list, truck),
     success: () => ['History saved', `Past registration transfer recorded for ${name} until ${lastDay}.`],
     failure: ['Backfill failed', 'Could not save registration history.'],
   });

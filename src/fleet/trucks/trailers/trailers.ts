@@ -67,7 +67,7 @@ export const openTrailerEdit: RowAction = (list, trailer) => {
   loadPickers(list);
 };
 
-export const updateTrailer: RowAction = (list, trailer, readAgain) => {
+export const updateTrailer: RowAction = (list, trailer, reload) => {
   const id = genericRecordId(trailer);
   const form = trailerForms.at(list, id);
   const { isOpen, opened, draft } = form.state;
@@ -75,7 +75,7 @@ export const updateTrailer: RowAction = (list, trailer, readAgain) => {
   const changes = changedFields(opened, draft);
   void sendCorrection(list, changes, {
     form,
-    readAgain,
+    reload,
     send: (token) => saveTrailer(token, trailer, changes),
     success: () => ['Success', 'Trailer updated.'],
     failure: ['Update failed', 'Failed to update trailer.'],
@@ -91,7 +91,7 @@ async function saveTrailer(token: string, trailer: Row, changes: Partial<Trailer
   return mutateAuthedResource('PUT', apiPath`/trailers/${id}`, token, body);
 }
 
-export const saveTrailerValue: RowAction = (list, trailer, readAgain) => {
+export const saveTrailerValue: RowAction = (list, trailer, reload) => {
   const id = genericRecordId(trailer);
   const form = trailerValueForms.at(list, id);
   const trailer_value = form.state.draft.trailer_value ?? trailerValueInputFromItem(trailer);
@@ -107,20 +107,20 @@ export const saveTrailerValue: RowAction = (list, trailer, readAgain) => {
   }
   void sendForm(list, {
     form,
-    readAgain,
+    reload,
     send: (token) => saveTrailer(token, trailer, { trailer_value }),
     success: () => ['Success', 'Trailer value updated.'],
     failure: ['Update failed', 'Failed to update trailer value.'],
   });
 };
 
-export const deleteTrailer: RowAction = async (list, trailer, readAgain) => {
+export const deleteTrailer: RowAction = async (list, trailer, reload) => {
   const id = genericRecordId(trailer);
   const question = 'Delete this trailer? It must not be assigned to a truck.';
   const options = { confirmText: 'Delete', destructive: true };
   if (!id || !(await confirmAction('Delete trailer', question, options))) return;
   await sendForm(list, {
-    readAgain,
+    reload,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/trailers/${id}`, token),
     saved: () => list.removeRows([list.rowId(trailer)]),
     success: () => ['Success', 'Trailer deleted.'],

@@ -100,7 +100,7 @@ export async function saveTruckExpenseEdit(
       await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes);
     },
     saved: () => closeExpenseForm(viewModel, id),
-    readAgain: 'pull',
+    reload: 'pull',
     success: ['Success', 'Expense updated.'],
     failure: ['Update failed', 'Failed to update expense.'],
   });
@@ -125,7 +125,7 @@ export async function voidUnpaidExpense(
     truckId,
     send: (token) => mutateAuthedResource('POST', apiPath`/expenses/${id}/admin-void`, token, { reason }),
     saved: () => closeExpenseForm(viewModel, id),
-    readAgain: 'pull',
+    reload: 'pull',
     success: [
       'Voided',
       'Expense soft-voided. History kept. Unpaid balance cleared. Route status restored if it was closed.',
@@ -154,7 +154,7 @@ export async function deleteTruckExpense(
     truckId,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token),
     saved: () => closeExpenseForm(viewModel, id),
-    readAgain: 'pull',
+    reload: 'pull',
     success: ['Success', 'Expense deleted.'],
     failure: ['Delete failed', 'Failed to delete expense.'],
   });
@@ -185,7 +185,7 @@ export async function reopenRouteForExpense(
     token,
     routeId: id,
     tripId,
-    change: (step) => viewModel.change({ name: readExpenseId(expense), truckId, readAgain: 'pull', ...step }),
+    change: (step) => viewModel.change({ name: readExpenseId(expense), truckId, reload: 'pull', ...step }),
   });
 }
 

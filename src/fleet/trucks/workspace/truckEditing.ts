@@ -119,7 +119,7 @@ export async function saveTruckAssignmentChanges(
       if (hasOtherNames) await saveTruck(token, truck, change);
     },
     saved: () => viewModel.store.setState({ truckForm: null }),
-    readAgain: 'silent',
+    reload: 'silent',
     success: ['Imefanikiwa', 'Taarifa za lori zimesasishwa.'],
     failure: ['Imeshindwa', 'Could not update truck.'],
   });
@@ -137,7 +137,7 @@ export async function setTruckActiveState(
     name: SAVING_STATUS,
     truckId,
     send: (token) => setTruckActive(token, truck, isActive),
-    readAgain: 'silent',
+    reload: 'silent',
     success: ['Success', `Truck is now ${isActive ? 'active' : 'inactive'}.`],
     failure: ['Error', `Could not ${isActive ? 'activate' : 'deactivate'} truck.`],
   });
@@ -173,7 +173,7 @@ export async function saveTruckGpsAssignment(
       viewModel.store.setState(({ gpsForms }) => ({
         gpsForms: new Map([...gpsForms].filter(([id]) => id !== truckId)),
       })),
-    readAgain: 'silent',
+    reload: 'silent',
     success: ['Saved', 'GPS supplier and device updated.'],
     failure: ['Could not save GPS settings', 'Request failed.'],
   });

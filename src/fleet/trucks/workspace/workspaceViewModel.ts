@@ -31,7 +31,7 @@ interface WorkspaceChange {
   saved?(): void;
   /** Return true if you handle the server's refusal yourself. The user then sees no message about it. */
   takesRefusal?(message: string): boolean;
-  readonly readAgain: TruckLoadMode;
+  readonly reload: TruckLoadMode;
   readonly success: readonly [title: string, message: string];
   readonly failure: readonly [title: string, message: string];
 }
@@ -56,11 +56,11 @@ export function workingButton({ busy }: ViewModelState<WorkspaceState>): string 
 
 export function createWorkspaceViewModel(trucks: TrucksViewModel): WorkspaceViewModel {
   const first: WorkspaceState = { expenseForms: new Map(), truckForm: null, gpsForms: new Map() };
-  const { store, press } = createViewModel(first);
+  const { store, runAction: press } = createViewModel(first);
   return {
     trucks,
     store,
-    change({ name, truckId, send, saved, takesRefusal, readAgain, success, failure }) {
+    change({ name, truckId, send, saved, takesRefusal, reload, success, failure }) {
       const work = async () => {
         try {
           await send(trucks.token);
@@ -71,7 +71,7 @@ export function createWorkspaceViewModel(trucks: TrucksViewModel): WorkspaceView
           throw error;
         }
         saved?.();
-        await trucks.load(truckId, readAgain);
+        await trucks.load(truckId, reload);
         return success;
       };
       const told = (error: unknown) => {

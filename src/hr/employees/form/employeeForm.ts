@@ -9,7 +9,7 @@ import { changedFields } from '@/core/json/sentFields';
 import { businessDay } from '@/core/time/businessTime';
 import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 
 import type { PendingAllocation } from '../allocation/pendingAllocation';
 import { employeeFieldError, isRealCalendarDate } from '../record/employeeChecks';
@@ -66,14 +66,14 @@ interface EmployeeFormFor {
 export function createEmployeeForm(
   token: string,
   { opened, savedSalary = LOADING, allocation = null, onSaved }: EmployeeFormFor,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): EmployeeForm {
   const first = opened ? draftFromEmployee(opened) : EMPTY_EMPLOYEE;
   const schedule = savedSalary.value?.schedule ?? '';
   const salary = { ...NO_SALARY_ENTRY, schedule };
   const viewModel = createViewModel<EmployeeFormState>(
     { stored: first, draft: first, statusOn: businessDay(), salary, allocation, allocationLacks: '', errors: {} },
-    tellInLine,
+    showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
   const form = `employee ${newRequestKey()}`;
@@ -124,7 +124,7 @@ export function createEmployeeForm(
       );
     },
     save: () =>
-      viewModel.press(
+      viewModel.runAction(
         'employee',
         async () => {
           const state = getState();

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { apiPath } from '@/core/http/apiPath';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
@@ -49,7 +49,7 @@ function EmployeeRecord({ employee }: EmployeeProps) {
   const canAllocate = useWorkforce((state) => state.workspace.value?.canAllocate === true);
   const [isShown, setShown] = useState(false);
   const head = useRevealed(!isShown, () => setShown(true));
-  useViewModel(employee);
+  useAutoReload(employee);
   const isAboutPerson = tab === 'overview' || tab === 'employment';
   const name = current?.fullName || record.value?.full_name || 'Employee';
   const code = current?.employeeCode || record.value?.employee_code || '';

@@ -9,8 +9,8 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { formatWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -32,7 +32,7 @@ export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
   const { token } = useEmployeePanel();
   const [viewModel] = useState(() => createRowsViewModel(token, employeeId, tab));
   const { data } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const rows = rowsOf(data.value, focusId);
   return (
     <View style={styles.section}>
@@ -59,9 +59,9 @@ export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
 function createRowsViewModel(token: string, employeeId: string, tab: ProfileTab) {
   const first: { readonly data: Loaded<unknown> } = { data: LOADING };
   const viewModel = createViewModel(first);
-  readInto(viewModel, 'data', {
-    of: ['/hr/employees'],
-    ask: () =>
+  autoLoadField(viewModel, 'data', {
+    dependsOn: ['/hr/employees'],
+    load: () =>
       withReadableError(
         fetchAuthedResource(apiPath`/hr/employees/${employeeId}/profile/${tab}`, token),
         'This profile tab is not available.',

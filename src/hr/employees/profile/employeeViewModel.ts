@@ -3,9 +3,9 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 
 import type { PendingAllocation } from '../allocation/pendingAllocation';
 import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
@@ -41,7 +41,7 @@ export interface EmployeeViewModel extends ViewModel<EmployeeState> {
   readonly focusId: string;
   readonly salary: SalaryViewModel;
   /** Shows a message about this employee. */
-  readonly tell: TellInLine;
+  readonly tell: ShowInlineMessage;
   showTab(tab: ProfileTab): void;
   /** Loads the employee's current record, then opens the form. */
   edit(): Promise<boolean>;
@@ -71,17 +71,17 @@ export function createEmployeeViewModel(
   token: string,
   { id, tab = 'overview', focusId = '', typedSalary, allocation = null }: EmployeeOpening,
   { onSaved, onPreview }: Hears,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): EmployeeViewModel {
   const viewModel = createViewModel<EmployeeState>(
     { tab, record: LOADING, form: null, allocation, isLoanTyped: false },
-    tellInLine,
+    showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
   const salary = createSalaryViewModel(
     token,
     { employeeId: id, typed: typedSalary, onPreview: (preview) => onPreview(id, preview) },
-    tellInLine,
+    showInlineMessage,
   );
 
   async function fetchRecord(of: 'overview' | 'employment'): Promise<Employee> {
@@ -90,9 +90,9 @@ export function createEmployeeViewModel(
     return { ...record, id };
   }
 
-  const readRecord = readInto(viewModel, 'record', {
-    of: ['/hr/employees'],
-    ask: () =>
+  const readRecord = autoLoadField(viewModel, 'record', {
+    dependsOn: ['/hr/employees'],
+    load: () =>
       withReadableError(
         fetchRecord(getState().tab === 'employment' ? 'employment' : 'overview'),
         'This profile tab is not available.',
@@ -104,14 +104,14 @@ export function createEmployeeViewModel(
     id,
     focusId,
     salary,
-    tell: tellInLine,
+    tell: showInlineMessage,
     showTab(next) {
       const { tab: before } = getState();
       setState({ tab: next });
       if (next !== before && (next === 'employment' || next === 'overview')) void readRecord();
     },
     async edit() {
-      return viewModel.press(
+      return viewModel.runAction(
         'edit',
         async () => {
           const [opened, savedSalary] = await Promise.all([
@@ -131,7 +131,7 @@ export function createEmployeeViewModel(
                 onSaved(saved, form);
               },
             },
-            tellInLine,
+            showInlineMessage,
           );
           setState({ form });
           return undefined;

@@ -1,6 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { askChoice } from '@/platform/dialogs';
 
 import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
@@ -42,7 +42,7 @@ const NOTHING_OPEN: Pane = { kind: 'list', saved: null };
 
 export function createProfilePanel(
   { token, onEmployeeId, onPreview }: ProfilePanelFor,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): ProfilePanel {
   const store: ProfilePanel['store'] = createStore(() => ({ pane: NOTHING_OPEN, returnedTo: '' }));
   const { getState, setState } = store;
@@ -67,11 +67,11 @@ export function createProfilePanel(
 
   function openNow(opening: EmployeeOpening): EmployeeViewModel {
     // If another employee is open by now, the message starts with the name.
-    const tell: TellInLine = (sentence, isError) => {
+    const tell: ShowInlineMessage = (sentence, isError) => {
       const { pane } = getState();
-      if (pane.kind !== 'employee' || pane.employee.id === opening.id) return tellInLine(sentence, isError);
+      if (pane.kind !== 'employee' || pane.employee.id === opening.id) return showInlineMessage(sentence, isError);
       const name = employee.store.getState().record.value?.full_name ?? 'Another employee';
-      if (sentence) tellInLine(`${name}: ${sentence}`, isError);
+      if (sentence) showInlineMessage(`${name}: ${sentence}`, isError);
     };
     const employee: EmployeeViewModel = createEmployeeViewModel(
       token,
@@ -120,10 +120,10 @@ export function createProfilePanel(
     },
     startNew() {
       void leaveOr(() => {
-        const form = createEmployeeForm(token, { onSaved: (saved) => hearSaved(saved, form) }, tellInLine);
+        const form = createEmployeeForm(token, { onSaved: (saved) => hearSaved(saved, form) }, showInlineMessage);
         openings += 1;
         show({ kind: 'new', form, opening: openings });
-        tellInLine('', false);
+        showInlineMessage('', false);
       });
     },
     close() {

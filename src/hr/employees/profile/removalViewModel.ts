@@ -4,7 +4,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -43,11 +43,11 @@ interface RemovalFor {
 export function createRemovalViewModel(
   token: string,
   { employeeId, name, code, onRemoved }: RemovalFor,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): RemovalViewModel {
   const viewModel = createViewModel<RemovalState>({ check: null, error: '' }, (text, isError) => {
     if (isError) viewModel.store.setState({ error: text });
-    else if (text) tellInLine(text, false);
+    else if (text) showInlineMessage(text, false);
   });
   const { getState, setState } = viewModel.store;
 
@@ -65,7 +65,7 @@ export function createRemovalViewModel(
     ...viewModel,
     cancel: () => setState({ check: null, error: '' }),
     ask: () =>
-      viewModel.press(
+      viewModel.runAction(
         'removal',
         async () => {
           setState({ error: '' });
@@ -98,7 +98,7 @@ export function createRemovalViewModel(
           });
       if (!isConfirmed) return false;
       const wanted = check.canDelete ? 'gone' : 'archived';
-      const isDone = await viewModel.press(
+      const isDone = await viewModel.runAction(
         'removal',
         async () => {
           setState({ error: '' });

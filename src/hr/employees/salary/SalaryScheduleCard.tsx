@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FactLines } from '@/ui/figures/FactLines';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -31,7 +31,7 @@ interface SalaryScheduleCardProps {
 export function SalaryScheduleCard({ viewModel, canEdit }: SalaryScheduleCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   return (
     <View style={styles.section}>
       {profile.status === 'loading' && <ActivityIndicator aria-label="Loading" />}

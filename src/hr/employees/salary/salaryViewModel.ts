@@ -7,9 +7,9 @@ import { nestedRecord } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { fetchSalaryProfile, recordSalaryEvent } from './salaryCalls';
 import { explicitSalaryPayload, parseEnteredSalaryAmount, type SalaryEntry } from './salaryEntry';
 import { isPaySchedule, type SalaryProfile, type SplitMode } from './salaryProfile';
@@ -89,13 +89,13 @@ export function schedulePreview(fields: SalaryFields, saved: number | null): Sch
 export function createSalaryViewModel(
   token: string,
   { employeeId, typed = {}, onPreview }: SalaryViewModelFor,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): SalaryViewModel {
-  const viewModel = createViewModel<SalaryState>({ profile: LOADING, typed, proposed: {} }, tellInLine);
+  const viewModel = createViewModel<SalaryState>({ profile: LOADING, typed, proposed: {} }, showInlineMessage);
   const { getState, setState } = viewModel.store;
-  const readProfile = readInto(viewModel, 'profile', {
-    of: ['/hr/employees'],
-    ask: () => withReadableError(fetchSalaryProfile(token, employeeId), 'This profile tab is not available.'),
+  const readProfile = autoLoadField(viewModel, 'profile', {
+    dependsOn: ['/hr/employees'],
+    load: () => withReadableError(fetchSalaryProfile(token, employeeId), 'This profile tab is not available.'),
   });
 
   /** Clears saved fields, except those that the user has changed again since. */
@@ -143,7 +143,7 @@ export function createSalaryViewModel(
       setState({ typed, proposed: { loanDeduction: groupThousands(String(amount)) } });
     },
     save: () =>
-      viewModel.press(
+      viewModel.runAction(
         'salary',
         async () => {
           requireSavable(getState());
@@ -173,7 +173,7 @@ export function createSalaryViewModel(
         'save',
       ),
     makeCurrent: () =>
-      viewModel.press(
+      viewModel.runAction(
         'salary',
         async () => {
           const { schedule } = salaryFields(getState());

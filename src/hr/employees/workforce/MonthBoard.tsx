@@ -7,7 +7,7 @@ import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { Notice } from '@/ui/pages/Notice';
 
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
-import { isControlMonth, type PayrollMonth } from './workforceCore';
+import { isControlMonth, type PayrollMonth } from './workforceInternals';
 
 /** Titles of the overview cards, by the keys that the cards use. */
 const CARDS: ReadonlyMap<string, string> = new Map([

@@ -4,7 +4,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import { chosenPayRows, payDrawerRows } from './payDrawerRows';
 import { usePayFacts } from './usePayFacts';
-import { planOfMonth } from './workforceCore';
+import { planOfMonth } from './workforceInternals';
 
 /** Records salary payments for the employees chosen in the list. */
 export function PayDrawer() {

@@ -21,8 +21,8 @@ import { WorkforceFilterPanel } from './WorkforceFilterPanel';
 import { WorkforceNames } from './WorkforceNames';
 import { WorkforcePaging } from './WorkforcePaging';
 import { WorkforceTable } from './WorkforceTable';
-import { planOfMonth } from './workforceCore';
 import { filterWorkspaceEmployees, workspaceScopeTotals } from './workforceFilter';
+import { planOfMonth } from './workforceInternals';
 import { activeFilters, pageOfEmployee, sortWorkforce, totalsText, workforcePage } from './workforceRules';
 import { createWorkforceView } from './workforceView';
 

@@ -4,14 +4,14 @@ import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installm
 import { payrollPlanQuery } from '@/records/payroll/planRow';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
-import type { WorkforceCore } from './workforceCore';
+import type { WorkforceInternals } from './workforceInternals';
 
 /** Actions for the selected month, except payments. */
-export function createMonthSteps({ token, viewModel }: WorkforceCore) {
+export function createMonthSteps({ token, viewModel }: WorkforceInternals) {
   const { getState, setState } = viewModel.store;
   return {
     confirmIdentity: () =>
-      viewModel.press(
+      viewModel.runAction(
         'identity',
         async () => {
           const { heldId, payroll: of } = getState();
@@ -24,7 +24,7 @@ export function createMonthSteps({ token, viewModel }: WorkforceCore) {
         'Identity was not changed. No payment was recorded.',
       ),
     openReceipt: (employeeId: string, installment: InstallmentChoice) =>
-      viewModel.press(
+      viewModel.runAction(
         `receipt ${employeeId} ${installment}`,
         async () => {
           const { payroll: of } = getState();
@@ -41,7 +41,7 @@ export function createMonthSteps({ token, viewModel }: WorkforceCore) {
         'The receipt could not be opened. No payment was created.',
       ),
     exportCompany: (format: 'xlsx' | 'pdf') =>
-      viewModel.press(
+      viewModel.runAction(
         'company export',
         async () => {
           const { filename } = await downloadHrFile(`/hr/october-control/export?format=${format}`, token);

@@ -1,7 +1,7 @@
 import { mergePayFacts, type PayFacts } from '@/records/payroll/payFacts';
 
 import { useWorkforce } from '../EmployeePanelContext';
-import { planOfMonth, rosterOfMonth } from './workforceCore';
+import { planOfMonth, rosterOfMonth } from './workforceInternals';
 
 const NOTHING: PayFacts = new Map();
 

@@ -6,8 +6,8 @@ import { IDENTITY_EXCLUSION_FLAG, type PayFact, payFactFromRoster } from '@/reco
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { payDrawerRows } from './payDrawerRows';
-import { payrollMonthOf } from './workforceCore';
 import { EVERYBODY, filterWorkspaceEmployees, type WorkforceFilters, workspaceScopeTotals } from './workforceFilter';
+import { payrollMonthOf } from './workforceInternals';
 import { methodText, payableSelection, sortWorkforce, statusOf, workforcePage } from './workforceRules';
 import { createWorkforceViewModel } from './workforceViewModel';
 

@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { type PayFact, type PayFacts, payFactFromRoster } from '@/records/payroll/payFacts';
 
 import { createMonthSteps } from './monthSteps';
-import { createWorkforceCore, type PayrollMonth, type WorkforceState } from './workforceCore';
 import { EVERYBODY, type WorkforceFilters } from './workforceFilter';
+import { createWorkforceInternals, type PayrollMonth, type WorkforceState } from './workforceInternals';
 
 export interface WorkforceViewModel extends ViewModel<WorkforceState> {
   chooseMonth(payroll: PayrollMonth | null): void;
@@ -30,14 +30,14 @@ export interface WorkforceViewModel extends ViewModel<WorkforceState> {
 export function createWorkforceViewModel(
   token: string,
   payroll: PayrollMonth | null,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): WorkforceViewModel {
-  const core = createWorkforceCore(token, payroll, tellInLine);
-  const { viewModel, readPlan, readArchivedIfAsked } = core;
+  const internals = createWorkforceInternals(token, payroll, showInlineMessage);
+  const { viewModel, readPlan, readArchivedIfAsked } = internals;
   const { getState, setState } = viewModel.store;
   return {
     ...viewModel,
-    ...createMonthSteps(core),
+    ...createMonthSteps(internals),
     chooseMonth(next) {
       const { payroll: before } = getState();
       if (next?.month === before?.month && next?.secondInstallmentOn === before?.secondInstallmentOn) return;

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { GroupSource, MonthControlGroup } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -13,7 +13,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 
 import { GroupTrucks } from './GroupTrucks';
-import { GROUP_CHANGE, type SharedCost } from './groupCore';
+import { GROUP_CHANGE, type SharedCost } from './groupInternals';
 import { createGroupViewModel, type GroupViewModel } from './groupViewModel';
 import { openedCost } from './sharedCosts';
 
@@ -25,7 +25,7 @@ interface GroupAmountDetailProps {
 export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createGroupViewModel(token, group));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { costs, told, toldBelow } = useStore(viewModel.store);
   const salaries = group.sources.filter(({ kind }) => kind === 'employee');
   const components = group.sources.filter(({ kind }) => kind === 'component');

@@ -8,7 +8,7 @@ import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-import { GROUP_CHANGE } from './groupCore';
+import { GROUP_CHANGE } from './groupInternals';
 import type { GroupViewModel } from './groupViewModel';
 import { splitMethodOf } from './truckAllocation';
 import { changedTrucks, equalSplitLine, truckMonthAmounts } from './truckMonthAmounts';

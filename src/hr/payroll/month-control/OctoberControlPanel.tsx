@@ -5,8 +5,8 @@ import { useStore } from 'zustand';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useStyles } from '@/core/theme/useStyles';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { OctoberControlPanelProps } from '@/hr/shell/hrPanelProps';
 import { controlMonth } from '@/records/payroll/controlMonth';
@@ -32,14 +32,14 @@ export function OctoberControlPanel(props: OctoberControlPanelProps) {
   const [viewModel] = useState(() => {
     const first: BoardState = { summary: LOADING };
     const created = createViewModel(first);
-    readInto<BoardState, 'summary'>(created, 'summary', {
-      of: ['/hr/october-control'],
-      ask: async () => readMonthControl(await fetchAuthedResource('/hr/october-control', token)),
+    autoLoadField<BoardState, 'summary'>(created, 'summary', {
+      dependsOn: ['/hr/october-control'],
+      load: async () => readMonthControl(await fetchAuthedResource('/hr/october-control', token)),
       failure: `The ${month} summary could not be loaded.`,
     });
     return created;
   });
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { value: summary, message } = useStore(viewModel.store).summary;
 
   const handOver = useEffectEvent((read: MonthControlSummary) => onSummary?.(read));

@@ -1,7 +1,7 @@
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
 
-import { createGroupCore, type GroupState, type SharedCost } from './groupCore';
+import { createGroupInternals, type GroupState, type SharedCost } from './groupInternals';
 import { createSharedCosts } from './sharedCosts';
 import { createTruckAllocation } from './truckAllocation';
 import type { GroupTruck } from './truckMonthAmounts';
@@ -16,6 +16,6 @@ export interface GroupViewModel extends ViewModel<GroupState> {
 }
 
 export function createGroupViewModel(token: string, group: MonthControlGroup): GroupViewModel {
-  const core = createGroupCore(token, group);
-  return { ...core.viewModel, ...createTruckAllocation(core), ...createSharedCosts(core) };
+  const internals = createGroupInternals(token, group);
+  return { ...internals.viewModel, ...createTruckAllocation(internals), ...createSharedCosts(internals) };
 }

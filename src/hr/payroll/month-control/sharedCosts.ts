@@ -4,11 +4,18 @@ import { storeOnce } from '@/core/http/storeOnce';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type FormPart, formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
-import { readInto } from '@/core/view-models/readInto';
 import { controlMonth } from '@/records/payroll/controlMonth';
 
-import { type EditedCost, GROUP_CHANGE, type GroupCore, NO_COST, type SharedCost, type TypedCost } from './groupCore';
+import {
+  type EditedCost,
+  GROUP_CHANGE,
+  type GroupInternals,
+  NO_COST,
+  type SharedCost,
+  type TypedCost,
+} from './groupInternals';
 
 const COSTS = '/hr/payroll-shared-costs';
 const COST_PARTS: readonly FormPart<EditedCost>[] = [
@@ -16,7 +23,7 @@ const COST_PARTS: readonly FormPart<EditedCost>[] = [
   { label: 'Amount', fields: ['amount'], text: ({ amount }) => amount },
 ];
 
-export function createSharedCosts({ token, group, viewModel }: GroupCore) {
+export function createSharedCosts({ token, group, viewModel }: GroupInternals) {
   const month = controlMonth().start.slice(0, 7);
   const { getState, setState } = viewModel.store;
 
@@ -32,9 +39,9 @@ export function createSharedCosts({ token, group, viewModel }: GroupCore) {
     }));
   }
 
-  const readCosts = readInto(viewModel, 'costs', {
-    of: [COSTS],
-    ask: askCosts,
+  const readCosts = autoLoadField(viewModel, 'costs', {
+    dependsOn: [COSTS],
+    load: askCosts,
     failure: "Couldn't load the shared costs.",
   });
 
@@ -56,7 +63,7 @@ export function createSharedCosts({ token, group, viewModel }: GroupCore) {
             ? (getState().costs.value ?? []).filter((known) => known.name === name && known.amount === amount)
             : [],
         idOf: ({ id }) => id,
-        readAgain: readCostsAgain,
+        reload: readCostsAgain,
       },
     );
     if (end.status === 'found' && !end.isAsSent) {
@@ -83,10 +90,10 @@ export function createSharedCosts({ token, group, viewModel }: GroupCore) {
 
   return {
     async addCost(): Promise<void> {
-      await viewModel.press(GROUP_CHANGE, add, 'The cost was not saved.', 'new');
+      await viewModel.runAction(GROUP_CHANGE, add, 'The cost was not saved.', 'new');
     },
     async saveCost(): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_CHANGE,
         async () => {
           const { editedCost } = getState();
@@ -108,7 +115,7 @@ export function createSharedCosts({ token, group, viewModel }: GroupCore) {
         setState({ armed: id, told: { text, isError: false }, toldBelow: 'costs' });
         return;
       }
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_CHANGE,
         async () => {
           await mutateAuthedResource('DELETE', apiPath`/hr/payroll-shared-costs/${id}`, token);

@@ -3,15 +3,15 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { COST_GROUPS, fetchCostGroup } from '@/hr/salary-costs/groups/costGroups';
 import { truckPickOption } from '@/hr/shell/truckPickOption';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
 
-import { GROUP_CHANGE, type GroupCore, type GroupRecord } from './groupCore';
+import { GROUP_CHANGE, type GroupInternals, type GroupRecord } from './groupInternals';
 import { changedTrucks, type GroupTruck, NO_CHANGES, splitBody } from './truckMonthAmounts';
 
-export function createTruckAllocation({ token, group, viewModel }: GroupCore) {
+export function createTruckAllocation({ token, group, viewModel }: GroupInternals) {
   const { getState, setState } = viewModel.store;
 
   async function askRecord(): Promise<GroupRecord> {
@@ -29,10 +29,10 @@ export function createTruckAllocation({ token, group, viewModel }: GroupCore) {
 
   if (group.id) {
     const failure = 'The trucks in this allocation could not be loaded.';
-    readInto(viewModel, 'record', { of: [COST_GROUPS], ask: askRecord, failure });
-    readInto(viewModel, 'catalogue', {
-      of: ['/hr/allocation/trucks'],
-      ask: async () =>
+    autoLoadField(viewModel, 'record', { dependsOn: [COST_GROUPS], load: askRecord, failure });
+    autoLoadField(viewModel, 'catalogue', {
+      dependsOn: ['/hr/allocation/trucks'],
+      load: async () =>
         recordsIn(await fetchAuthedResource('/hr/allocation/trucks', token)).flatMap(
           (truck) => truckPickOption(truck) ?? [],
         ),
@@ -70,7 +70,7 @@ export function createTruckAllocation({ token, group, viewModel }: GroupCore) {
       }));
     },
     async saveTrucks(): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_CHANGE,
         save,
         'The truck list was not saved. The trucks you changed are still here.',

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollSummaryPanelProps } from '@/hr/shell/hrPanelProps';
 import type { WantedSalaries } from '@/hr/shell/hrShell';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
@@ -38,7 +38,7 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
     createPayrollViewModel(token, month, (text, isError) => onMessage(text, isError ? 'err' : 'ok')),
   );
   const state = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const chooseMonth = useSharedMonth(props, viewModel);
   const openPayment = useEffectEvent((people: WantedSalaries) => {
     viewModel.openPayment(people);

@@ -5,7 +5,7 @@ import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { takePeriodStep } from '@/records/payroll/periodStep';
 
-import type { PayrollCore } from './payrollCore';
+import type { PayrollInternals } from './payrollInternals';
 import { offeredPeriodStep, selectedDraftLines } from './payrollState';
 
 const STEP_TAKEN = {
@@ -14,18 +14,18 @@ const STEP_TAKEN = {
 } as const;
 
 /** Approves a payroll month, or single lines that were calculated later. */
-export function createPayrollApproval({ token, viewModel, worked }: PayrollCore) {
+export function createPayrollApproval({ token, viewModel, worked }: PayrollInternals) {
   const { setState } = viewModel.store;
   return {
     async takeStep(): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         'approval',
         async () => {
-          const { plan, state, readAgain } = worked();
+          const { plan, state, reload } = worked();
           const step = offeredPeriodStep(plan);
           if (!step || step.next !== state.pending) return undefined;
           const period = { periodId: plan.periodId, step, label: plan.periodLabel || plan.month };
-          const end = await takePeriodStep(token, period, readAgain);
+          const end = await takePeriodStep(token, period, reload);
           setState({ pending: null });
           if (end.status === 'unclear')
             throw new Error(unclearStepWords(end, payrollStatusLabel(end.now.periodStatus)));
@@ -35,10 +35,10 @@ export function createPayrollApproval({ token, viewModel, worked }: PayrollCore)
       );
     },
     async approveLines(): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         'approval',
         async () => {
-          const { plan, state, body, readAgain } = worked();
+          const { plan, state, body, reload } = worked();
           const ids = selectedDraftLines(plan, state.selected);
           if (ids.length === 0) {
             throw new Error(
@@ -53,7 +53,7 @@ export function createPayrollApproval({ token, viewModel, worked }: PayrollCore)
               body: { ...body, employee_ids: ids },
               title: `The approval of ${countWithNoun(ids.length, 'payroll line')}`,
             },
-            readAgain,
+            reload,
           );
           setState({ pending: null });
           if (end.status === 'unclear') {

@@ -3,13 +3,13 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { postOnce } from '@/core/view-models/postOnce';
 
 import { readPreparation } from './answerWords';
-import type { PayrollCore } from './payrollCore';
+import type { PayrollInternals } from './payrollInternals';
 
 /** Has the server calculate the month's payroll lines, and saves corrections of their amounts. */
-export function createPayrollCalculation({ token, viewModel, readPlan, worked }: PayrollCore) {
+export function createPayrollCalculation({ token, viewModel, readPlan, worked }: PayrollInternals) {
   return {
     async prepare(isForAll: boolean): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         'preparation',
         async () => {
           const { body, state } = worked();
@@ -31,7 +31,7 @@ export function createPayrollCalculation({ token, viewModel, readPlan, worked }:
       );
     },
     async saveCorrection(): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         'correction',
         async () => {
           const { state, body } = worked();

@@ -1,5 +1,5 @@
 import type { ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { WantedSalaries } from '@/hr/shell/hrShell';
 import type { PlanInstallmentLabel } from '@/records/payroll/installmentNames';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
@@ -7,7 +7,7 @@ import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
 import { createPayrollApproval } from './payrollApproval';
 import { createPayrollCalculation } from './payrollCalculation';
-import { createPayrollCore } from './payrollCore';
+import { createPayrollInternals } from './payrollInternals';
 import { makeCurrentEmployee, type PayrollSelection, payWanted } from './payrollSelection';
 import { currentPlan, type PayrollState } from './payrollState';
 import { createPayslips } from './payslips';
@@ -28,11 +28,15 @@ export interface PayrollViewModel extends ViewModel<PayrollState> {
   saveCorrection(): Promise<void>;
 }
 
-export function createPayrollViewModel(token: string, month: string, tellInLine: TellInLine): PayrollViewModel {
-  const core = createPayrollCore(token, month, tellInLine);
-  const { viewModel, readPlan } = core;
+export function createPayrollViewModel(
+  token: string,
+  month: string,
+  showInlineMessage: ShowInlineMessage,
+): PayrollViewModel {
+  const internals = createPayrollInternals(token, month, showInlineMessage);
+  const { viewModel, readPlan } = internals;
   const { getState, setState } = viewModel.store;
-  const payslips = createPayslips(core);
+  const payslips = createPayslips(internals);
 
   let wanted: WantedSalaries | null = null;
   viewModel.store.subscribe(openWanted);
@@ -47,8 +51,8 @@ export function createPayrollViewModel(token: string, month: string, tellInLine:
 
   return {
     ...viewModel,
-    ...createPayrollCalculation(core),
-    ...createPayrollApproval(core),
+    ...createPayrollCalculation(internals),
+    ...createPayrollApproval(internals),
     ...payslips,
     change: (next) => setState((state) => next(state)),
     chooseMonth(next) {

@@ -6,12 +6,12 @@ import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
 import { downloadedWords } from './answerWords';
-import type { PayrollCore } from './payrollCore';
+import type { PayrollInternals } from './payrollInternals';
 import { readPayslip } from './payrollPlan';
 import { makeCurrentEmployee } from './payrollSelection';
 import { exportOf } from './payrollState';
 
-export function createPayslips({ token, viewModel, worked }: PayrollCore) {
+export function createPayslips({ token, viewModel, worked }: PayrollInternals) {
   const { setState } = viewModel.store;
   const payslips = createLatestGate();
   return {
@@ -19,7 +19,7 @@ export function createPayslips({ token, viewModel, worked }: PayrollCore) {
     forgetSlip: payslips.close,
     async openSlip({ employeeId }: PayrollPlanRow, label: PlanInstallmentLabel): Promise<void> {
       const pass = payslips.enter();
-      await viewModel.press(
+      await viewModel.runAction(
         `payslip ${employeeId} ${label}`,
         async () => {
           const { plan, secondOn } = worked();
@@ -33,7 +33,7 @@ export function createPayslips({ token, viewModel, worked }: PayrollCore) {
       );
     },
     async exportSlips(format: 'pdf' | 'xlsx'): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         'export',
         async () => {
           const { plan, state, secondOn } = worked();

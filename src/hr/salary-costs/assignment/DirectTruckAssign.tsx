@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { DirectTruckAssignProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -30,7 +30,7 @@ function AssignEditor(props: DirectTruckAssignProps) {
   const { token, employeeId = '', jobTitle = '', onPending, onMessage, onSaved } = props;
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createDirectAssignmentViewModel(token, employeeId, jobTitle, onMessage));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { trucks, assignments, truck, role, effectiveFrom, effectiveTo, busy } = state;
 

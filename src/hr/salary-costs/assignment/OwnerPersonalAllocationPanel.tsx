@@ -7,7 +7,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { OwnerPersonalAllocationPanelProps } from '@/hr/shell/hrPanelProps';
 import type { OwnerPersonalLine } from '@/records/employees/workspaceRow';
 import { countWithNoun } from '@/records/payroll/payrollAmounts';
@@ -42,7 +42,7 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
   const { token, employeeId = '', defaultSalary, onPending, onMessage, onSaved } = props;
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createOwnerAllocationViewModel(token, employeeId, onMessage));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => viewModel.proposeSalary(defaultSalary), [viewModel, defaultSalary]);
   const { owners, stored, entries, busy } = useStore(viewModel.store);
   const pending = pendingOwnerAllocation(entries, defaultSalary);

@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { mapLoaded } from '@/core/actions/loaded';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
 import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -47,7 +47,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
       onMessage,
     ),
   );
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { search, groups, group, effectiveOn, share, reviewed, busy } = state;
   useEffect(() => {

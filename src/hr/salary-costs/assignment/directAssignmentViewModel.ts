@@ -1,5 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
 import type { PendingDirectAssignment } from '@/hr/shell/hrPanelProps';
@@ -48,14 +48,14 @@ export function createDirectAssignmentViewModel(
   };
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState } = viewModel.store;
-  readInto<DirectAssignmentState, 'trucks'>(viewModel, 'trucks', {
-    of: [ALLOCATION_TRUCKS],
-    ask: () => fetchAllocationTrucks(token),
+  autoLoadField<DirectAssignmentState, 'trucks'>(viewModel, 'trucks', {
+    dependsOn: [ALLOCATION_TRUCKS],
+    load: () => fetchAllocationTrucks(token),
   });
   if (employeeId) {
-    readInto<DirectAssignmentState, 'assignments'>(viewModel, 'assignments', {
-      of: [DIRECT_ASSIGNMENTS, '/hr/salary-cost-groups'],
-      ask: () =>
+    autoLoadField<DirectAssignmentState, 'assignments'>(viewModel, 'assignments', {
+      dependsOn: [DIRECT_ASSIGNMENTS, '/hr/salary-cost-groups'],
+      load: () =>
         withReadableError(fetchAssignments(token, employeeId), 'Could not open this employee’s truck assignments.'),
     });
   }
@@ -70,7 +70,7 @@ export function createDirectAssignmentViewModel(
       return allocationChangeSummary(before?.join(', ') ?? '', `${role} on ${truck.label}`, effectiveFrom);
     },
     save: (pending) =>
-      viewModel.press(
+      viewModel.runAction(
         'save',
         async () => {
           await storeDirectAssignment(token, employeeId, pending);

@@ -2,7 +2,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
 import type { PendingGroupMembership } from '@/hr/shell/hrPanelProps';
@@ -59,9 +59,9 @@ export function createMembershipViewModel(
   const { getState, setState } = viewModel.store;
   const openings = createLatestGate();
   let typing: ReturnType<typeof setTimeout> | undefined;
-  const readGroups = readInto<MembershipState, 'groups'>(viewModel, 'groups', {
-    of: [COST_GROUPS],
-    ask: () => withReadableError(fetchCostGroups(token, getState().search), 'Saved groups could not be loaded.'),
+  const readGroups = autoLoadField<MembershipState, 'groups'>(viewModel, 'groups', {
+    dependsOn: [COST_GROUPS],
+    load: () => withReadableError(fetchCostGroups(token, getState().search), 'Saved groups could not be loaded.'),
   });
 
   return {
@@ -86,7 +86,7 @@ export function createMembershipViewModel(
     },
     change: (part) => setState({ ...part, ...(part.amounts ? {} : { reviewed: '' }) }),
     save: () =>
-      viewModel.press(
+      viewModel.runAction(
         'save',
         async () => {
           const state = getState();

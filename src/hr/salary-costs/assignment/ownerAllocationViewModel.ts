@@ -1,6 +1,6 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
@@ -45,14 +45,14 @@ export function createOwnerAllocationViewModel(
   };
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState } = viewModel.store;
-  readInto<OwnerAllocationState, 'owners'>(viewModel, 'owners', {
-    of: [`${OWNER_ALLOCATIONS}/owners`],
-    ask: () => fetchAllocationOwners(token),
+  autoLoadField<OwnerAllocationState, 'owners'>(viewModel, 'owners', {
+    dependsOn: [`${OWNER_ALLOCATIONS}/owners`],
+    load: () => fetchAllocationOwners(token),
   });
   if (employeeId) {
-    readInto<OwnerAllocationState, 'stored'>(viewModel, 'stored', {
-      of: ['/hr/employee-workspace'],
-      ask: () => fetchOwnerLines(token, employeeId),
+    autoLoadField<OwnerAllocationState, 'stored'>(viewModel, 'stored', {
+      dependsOn: ['/hr/employee-workspace'],
+      load: () => fetchOwnerLines(token, employeeId),
     });
   }
   const change = (part: Partial<OwnerEntries>) => setState(({ entries }) => ({ entries: { ...entries, ...part } }));
@@ -66,7 +66,7 @@ export function createOwnerAllocationViewModel(
       change({ componentAmount: componentAmount.trim() || text, amount: amount.trim() || text });
     },
     save: (pending) =>
-      viewModel.press(
+      viewModel.runAction(
         'save',
         async () => {
           await storeOwnerAllocation(token, employeeId, pending);

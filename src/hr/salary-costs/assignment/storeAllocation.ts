@@ -107,7 +107,7 @@ export async function storeDirectAssignment(
           direct.effectiveTo === fieldText(sent.effective_to),
       ),
     idOf: ({ id }) => id,
-    async readAgain() {
+    async reload() {
       // An earlier attempt may have used another truck, so the plates of all trucks are needed.
       const [now, trucks] = await Promise.all([fetchAssignments(token, employeeId), fetchAllocationTrucks(token)]);
       directs = now.directs;
@@ -144,7 +144,7 @@ export async function storeMembership(
           member.employeePercent === percent,
       ),
     idOf: ({ effectiveFrom, employeePercent: percent }) => `${effectiveFrom} ${percent}`,
-    async readAgain() {
+    async reload() {
       members = (await fetchCostGroup(token, groupId)).members;
     },
     earlierWords: () =>
@@ -183,7 +183,7 @@ export async function storeOwnerAllocation(
         .filter((line) => line.ownerName === nameOf(sent.owner_id) && line.amount === borne);
     },
     idOf: ({ id }) => id,
-    async readAgain() {
+    async reload() {
       lines = await fetchOwnerLines(token, employeeId);
     },
     earlierWords: () =>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { SalaryCostAllocationPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -17,7 +17,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { PayrollMonthField } from '../PayrollMonthField';
 import { AllocationFigures } from './AllocationFigures';
-import { currentAnswer } from './allocationCore';
+import { currentAnswer } from './allocationInternals';
 import { ALLOCATION, mayCorrect, maySave } from './allocationSteps';
 import { type AllocationViewModel, createAllocationViewModel } from './allocationViewModel';
 import { EmployeeChoice } from './EmployeeChoice';
@@ -38,7 +38,7 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
   const styles = useStyles(buildCardPageStyles);
   const isShared = place === 'shared';
   const [viewModel] = useState(() => createAllocationViewModel(token, isShared));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { employeeId, month, effectiveOn, method, reply, told } = state;
   const answer = currentAnswer(state);

@@ -4,14 +4,14 @@ import { storeOnce } from '@/core/http/storeOnce';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { ALLOCATIONS, type AllocationCore, type AllocationState, currentAnswer } from './allocationCore';
+import { ALLOCATIONS, type AllocationInternals, type AllocationState, currentAnswer } from './allocationInternals';
 import { allocationParts, isComplete, readAllocationPreview, type SalaryAllocation } from './salaryAllocation';
 
 /** Saving, reconciling and correcting share this key, so only one of them runs at a time. */
 export const ALLOCATION = 'allocation';
 
 /** Each month is saved only once. After that, it can be reconciled or corrected. */
-export function createAllocationSteps({ token, viewModel }: AllocationCore) {
+export function createAllocationSteps({ token, viewModel }: AllocationInternals) {
   const { getState, setState } = viewModel.store;
 
   /** Loads the saved allocation of this employee and month, even if the user has chosen others since. */
@@ -40,7 +40,7 @@ export function createAllocationSteps({ token, viewModel }: AllocationCore) {
       {
         alike: () => (stored ? [stored] : []),
         idOf: ({ id }) => id,
-        async readAgain() {
+        async reload() {
           stored = await readStored(employeeId, month);
         },
       },
@@ -76,13 +76,13 @@ export function createAllocationSteps({ token, viewModel }: AllocationCore) {
     async save(): Promise<void> {
       const state = getState();
       if (!maySave(state)) return;
-      await viewModel.press(ALLOCATION, () => store(state), 'Could not save this salary allocation.', 'save');
+      await viewModel.runAction(ALLOCATION, () => store(state), 'Could not save this salary allocation.', 'save');
     },
 
     async reconcile(): Promise<void> {
       const existing = currentAnswer(getState())?.existing;
       if (!existing) return;
-      await viewModel.press(
+      await viewModel.runAction(
         ALLOCATION,
         async () => {
           await send(existing, 'reconcile', {});
@@ -98,7 +98,7 @@ export function createAllocationSteps({ token, viewModel }: AllocationCore) {
       const existing = currentAnswer(state)?.existing;
       if (!existing || !mayCorrect(state)) return;
       const { method, reason } = state;
-      await viewModel.press(
+      await viewModel.runAction(
         ALLOCATION,
         async () => {
           await send(existing, 'correct', {

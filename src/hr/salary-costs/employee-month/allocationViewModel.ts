@@ -1,7 +1,7 @@
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type AllocationState, createAllocationCore, currentAnswer } from './allocationCore';
+import { type AllocationState, createAllocationInternals, currentAnswer } from './allocationInternals';
 import { createAllocationSteps } from './allocationSteps';
 import { createNewEmployee } from './newEmployee';
 import { suggestedSplit } from './salaryAllocation';
@@ -16,8 +16,8 @@ export interface AllocationViewModel extends ViewModel<AllocationState> {
 }
 
 export function createAllocationViewModel(token: string, isShared: boolean): AllocationViewModel {
-  const core = createAllocationCore(token, isShared);
-  const { viewModel, change } = core;
+  const internals = createAllocationInternals(token, isShared);
+  const { viewModel, change } = internals;
   return {
     ...viewModel,
     change,
@@ -26,7 +26,7 @@ export function createAllocationViewModel(token: string, isShared: boolean): All
       const split = suggestion && suggestedSplit(suggestion, trucks);
       if (split) change(split);
     },
-    ...createNewEmployee(core),
-    ...createAllocationSteps(core),
+    ...createNewEmployee(internals),
+    ...createAllocationSteps(internals),
   };
 }

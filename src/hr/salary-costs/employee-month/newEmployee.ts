@@ -1,12 +1,12 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { postOnce } from '@/core/view-models/postOnce';
 
-import type { AllocationCore } from './allocationCore';
+import type { AllocationInternals } from './allocationInternals';
 
 const NOT_CREATED = 'The employee was not created. The name you typed is still here.';
 
 /** Creates an employee with the typed name, and selects them. */
-export function createNewEmployee({ token, viewModel, change }: AllocationCore) {
+export function createNewEmployee({ token, viewModel, change }: AllocationInternals) {
   const { getState, setState } = viewModel.store;
 
   async function create(name: string): Promise<string> {
@@ -28,7 +28,7 @@ export function createNewEmployee({ token, viewModel, change }: AllocationCore) 
       if (name.length < 2) {
         return setState({ told: { text: 'Enter the full name. No employee was created.', isError: true } });
       }
-      await viewModel.press('employee', () => create(name), NOT_CREATED);
+      await viewModel.runAction('employee', () => create(name), NOT_CREATED);
     },
   };
 }

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { SalaryCostGroupPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
@@ -34,7 +34,7 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
     () => viewModel.follow({ onChanged: () => onChanged(), onCreated: (group) => onCreated(group) }),
     [viewModel],
   );
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the host may want the same group again
   useEffect(() => {
     if (focusName) void viewModel.openNamed(focusName, 'edit');

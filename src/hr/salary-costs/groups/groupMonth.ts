@@ -6,14 +6,14 @@ import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import type { SalaryCostGroupSummary } from './costGroups';
 import { fetchGroupCost, previewGroup, saveGroupMonth } from './groupAllocation';
 import { previewComplaint } from './groupEntries';
-import { costKey, GROUP_CHANGE, type GroupsCore } from './groupsState';
+import { costKey, GROUP_CHANGE, type GroupsInternals } from './groupsState';
 
 export const GROUP_PREVIEW = 'preview';
 const TYPING_MS = 200;
 const HALF_TYPED = 'Use YYYY-MM for the payroll month.';
 
 /** Costs of the groups in the chosen payroll month. */
-export function createGroupMonth({ token, viewModel, tell }: GroupsCore) {
+export function createGroupMonth({ token, viewModel, tell }: GroupsInternals) {
   const { getState, setState } = viewModel.store;
   const runs = createLatestGate();
   let typing: ReturnType<typeof setTimeout> | undefined;
@@ -45,7 +45,7 @@ export function createGroupMonth({ token, viewModel, tell }: GroupsCore) {
       const { entries, month } = getState();
       const complaint = isWholeMonth(month) ? previewComplaint(entries) : HALF_TYPED;
       if (complaint) return tell(complaint, true);
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_PREVIEW,
         async () => {
           const preview = await previewGroup(token, month, entries);
@@ -60,7 +60,7 @@ export function createGroupMonth({ token, viewModel, tell }: GroupsCore) {
       const { opened, month, leftOut } = getState();
       if (!opened) return;
       if (!isWholeMonth(month)) return tell(HALF_TYPED, true);
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_CHANGE,
         async () => {
           await saveGroupMonth(token, opened.id, month, leftOut);

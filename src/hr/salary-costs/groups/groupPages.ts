@@ -1,17 +1,17 @@
 import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
 import { someNames } from '@/core/text/someNames';
-import { NOTHING_TOLD } from '@/core/view-models/told';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 
 import type { GroupMethod } from '../selection/truckShares';
 import { fetchCostGroup, type SalaryCostGroup, UNCONFIGURED } from './costGroups';
 import { emptyEntries, type GroupEntries, openedGroupSelection } from './groupEntries';
-import type { GroupsCore, GroupsMode, GroupsState } from './groupsState';
+import type { GroupsInternals, GroupsMode, GroupsState } from './groupsState';
 
 export type GroupPages = ReturnType<typeof createGroupPages>;
 
 /** Opens and closes groups, and fills their editor. */
-export function createGroupPages({ token, viewModel, tell }: GroupsCore) {
+export function createGroupPages({ token, viewModel, tell }: GroupsInternals) {
   const { getState, setState } = viewModel.store;
   // Ignores late answers for a group that the user has closed.
   const pages = createLatestGate();
@@ -39,7 +39,7 @@ export function createGroupPages({ token, viewModel, tell }: GroupsCore) {
     setState(({ entries, told }) => ({
       entries: { ...entries, ...part },
       preview: null,
-      told: told.isError ? told : NOTHING_TOLD,
+      told: told.isError ? told : NO_MESSAGE,
     }));
   }
 
@@ -90,7 +90,7 @@ export function createGroupPages({ token, viewModel, tell }: GroupsCore) {
       if (unsaved.length === 0) tell('Cancelled. The saved group was not changed.');
       else tell(`Cancelled. ${unsavedWords(unsaved)} Open ${opened?.name} again to add what is missing.`, true);
     },
-    edit: (isForPeople: boolean) => setState({ mode: 'edit', isForPeople, told: NOTHING_TOLD }),
+    edit: (isForPeople: boolean) => setState({ mode: 'edit', isForPeople, told: NO_MESSAGE }),
     change,
     chooseMethod(method: GroupMethod): void {
       const { entries } = getState();

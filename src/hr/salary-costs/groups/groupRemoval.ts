@@ -3,15 +3,15 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-import { NOTHING_TOLD } from '@/core/view-models/told';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 
 import { fetchRemovalPlan, type SalaryCostGroupSummary } from './costGroups';
 import type { GroupPages } from './groupPages';
-import { GROUP_CHANGE, type GroupsCore } from './groupsState';
+import { GROUP_CHANGE, type GroupsInternals } from './groupsState';
 
 /** Deletes, archives and restores groups. `wishes` discards an answer if the user has chosen another group since. */
 export function createGroupRemoval(
-  { token, viewModel, host, tell }: GroupsCore,
+  { token, viewModel, host, tell }: GroupsInternals,
   { turnTo }: GroupPages,
   wishes: LatestGate,
 ) {
@@ -19,7 +19,7 @@ export function createGroupRemoval(
   return {
     async planRemoval(groupId: string): Promise<void> {
       const mine = wishes.enter();
-      setState({ plan: null, told: NOTHING_TOLD });
+      setState({ plan: null, told: NO_MESSAGE });
       try {
         const plan = await fetchRemovalPlan(token, groupId);
         if (mine.current) setState({ plan });
@@ -31,7 +31,7 @@ export function createGroupRemoval(
       const { plan } = getState();
       if (!plan || plan.action === 'blocked') return;
       const { groupId, name } = plan;
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_CHANGE,
         async () => {
           const path = apiPath`/hr/salary-cost-groups/${groupId}/remove`;
@@ -49,7 +49,7 @@ export function createGroupRemoval(
       );
     },
     async restore({ id, name }: SalaryCostGroupSummary): Promise<void> {
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_CHANGE,
         async () => {
           await mutateAuthedResource('POST', apiPath`/hr/salary-cost-groups/${id}/restore`, token, {});

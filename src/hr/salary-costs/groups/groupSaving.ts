@@ -19,14 +19,14 @@ import {
   splitOverLatest,
 } from './groupEntries';
 import { type GroupPages, unsavedWords } from './groupPages';
-import { GROUP_CHANGE, type GroupsCore } from './groupsState';
+import { GROUP_CHANGE, type GroupsInternals } from './groupsState';
 import { createGroup, saveOpenedGroup, unsavedPeople } from './saveGroup';
 
 const NO_PAYMENT = 'No salary payment was created.';
 const NOT_SAVED = 'Could not save this group. Your name, trucks, and employees are still here.';
 
 /** Saves the editor's content, and shows the group as the server has it. */
-export function createGroupSaving({ token, viewModel, host, tell }: GroupsCore, { pageOnView, fill }: GroupPages) {
+export function createGroupSaving({ token, viewModel, host, tell }: GroupsInternals, { pageOnView, fill }: GroupPages) {
   const { getState, setState } = viewModel.store;
 
   function showSaved(group: SalaryCostGroup, mine: GatePass): void {
@@ -97,7 +97,7 @@ export function createGroupSaving({ token, viewModel, host, tell }: GroupsCore, 
       const months = changesCosts(entries, opened) ? earlierMonths(entries.effectiveOn) : '';
       if (months && !(await confirmEarlier(entries.effectiveOn, months))) return;
       const mine = pageOnView();
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_CHANGE,
         () => (opened ? saveChanges(opened, entries, mine) : saveNew(entries, mine)),
         NOT_SAVED,
@@ -109,7 +109,7 @@ export function createGroupSaving({ token, viewModel, host, tell }: GroupsCore, 
       const active = !entries.active;
       if (!opened) return setState({ entries: { ...entries, active } });
       const mine = pageOnView();
-      await viewModel.press(
+      await viewModel.runAction(
         GROUP_CHANGE,
         async () => {
           const path = apiPath`/hr/salary-cost-groups/${opened.id}/active`;

@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { businessDay } from '@/core/time/businessTime';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
 import type { SalaryCostGroup, SalaryCostGroupRemovalPlan, SalaryCostGroupSummary } from './costGroups';
@@ -54,7 +54,7 @@ export function firstState(mode: GroupsMode): GroupsState {
     leftOut: [],
     preview: null,
     plan: null,
-    told: NOTHING_TOLD,
+    told: NO_MESSAGE,
   };
 }
 
@@ -65,7 +65,7 @@ export interface Host {
   onCreated(group: SalaryCostGroup): void;
 }
 
-export interface GroupsCore {
+export interface GroupsInternals {
   readonly token: string;
   readonly viewModel: ViewModel<GroupsState>;
   readonly host: Host;

@@ -1,7 +1,7 @@
 import { createLatestGate } from '@/core/actions/latestGate';
 import { LOADING } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
@@ -12,7 +12,7 @@ import { createGroupMonth } from './groupMonth';
 import { createGroupPages } from './groupPages';
 import { createGroupRemoval } from './groupRemoval';
 import { createGroupSaving } from './groupSaving';
-import { firstState, type GroupsCore, type GroupsState, type Host } from './groupsState';
+import { firstState, type GroupsInternals, type GroupsState, type Host } from './groupsState';
 
 const TYPING_MS = 200;
 
@@ -57,16 +57,16 @@ export function createGroupsViewModel(token: string, isForEmployee = false): Gro
       if (isForEmployee) follower?.onCreated(group);
     },
   };
-  const core: GroupsCore = { token, viewModel, host, tell };
+  const internals: GroupsInternals = { token, viewModel, host, tell };
   /** If the user opens or deletes several groups quickly, only the last request counts. */
   const wishes = createLatestGate();
-  const pages = createGroupPages(core);
-  const month = createGroupMonth(core);
-  const removal = createGroupRemoval(core, pages, wishes);
+  const pages = createGroupPages(internals);
+  const month = createGroupMonth(internals);
+  const removal = createGroupRemoval(internals, pages, wishes);
 
-  const readList = readInto(viewModel, 'list', {
-    of: [COST_GROUPS],
-    async ask() {
+  const readList = autoLoadField(viewModel, 'list', {
+    dependsOn: [COST_GROUPS],
+    async load() {
       const { search, showsArchived } = getState();
       const rows = await withReadableError(
         fetchCostGroups(token, search, showsArchived),
@@ -112,6 +112,6 @@ export function createGroupsViewModel(token: string, isForEmployee = false): Gro
     ...pages,
     ...month,
     ...removal,
-    ...createGroupSaving(core, pages),
+    ...createGroupSaving(internals, pages),
   };
 }

@@ -49,7 +49,7 @@ export async function createGroup(token: string, entries: GroupEntries): Promise
     {
       alike: (sent) => known.filter((group) => group.name === sent.name),
       idOf: ({ id }) => id,
-      async readAgain() {
+      async reload() {
         known = await fetchCostGroups(token, '');
       },
     },
@@ -206,7 +206,7 @@ async function addMember(token: string, group: SalaryCostGroup, content: MemberC
     {
       alike: ({ hr_employee_id: sent }) => members.filter(({ employeeId }) => employeeId === fieldText(sent)),
       idOf: ({ employeeId, effectiveFrom }) => `${employeeId} ${effectiveFrom}`,
-      async readAgain() {
+      async reload() {
         members = (await fetchCostGroup(token, group.id)).members;
       },
     },

@@ -4,8 +4,8 @@ import { useStore } from 'zustand';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
@@ -18,7 +18,7 @@ interface SalariesState {
 /** Each employee's salary on the day `salaryOn`, as text from the server. */
 export function useSalaryLabels(token: string, on: string) {
   const [viewModel] = useState(() => createSalariesViewModel(token, on));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => viewModel.chooseDay(on), [viewModel, on]);
   const { salaries } = useStore(viewModel.store);
   const labels: Loaded<ReadonlyMap<string, string>> =
@@ -30,9 +30,9 @@ function createSalariesViewModel(token: string, day: string) {
   let on = payrollMonthPeriod(day) ? day : firstOfMonth();
   const first: SalariesState = { salaries: LOADING };
   const viewModel = createViewModel(first);
-  const read = readInto<SalariesState, 'salaries'>(viewModel, 'salaries', {
-    of: ['/hr/employee-workspace'],
-    async ask() {
+  const read = autoLoadField<SalariesState, 'salaries'>(viewModel, 'salaries', {
+    dependsOn: ['/hr/employee-workspace'],
+    async load() {
       const asked = on;
       const reply = await fetchAuthedResource(`/hr/employee-workspace?${new URLSearchParams({ on: asked })}`, token);
       const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []);

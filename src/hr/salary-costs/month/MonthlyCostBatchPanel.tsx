@@ -65,7 +65,7 @@ export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
 const STEP = 'step';
 
 async function takeBatchStep(viewModel: CostMonthViewModel, token: string, step: BatchStep): Promise<void> {
-  await viewModel.press(
+  await viewModel.runAction(
     STEP,
     async () => {
       const { typed: month } = viewModel.store.getState();
@@ -78,7 +78,7 @@ async function takeBatchStep(viewModel: CostMonthViewModel, token: string, step:
           body: { payroll_month: month },
           title: `"${step}" for ${month}`,
         },
-        viewModel.readAgain,
+        viewModel.reload,
         step === 'approve' ? ({ reply }) => readCostBatch(reply).status === 'Posted' : undefined,
       );
       if (end.status === 'unclear') {

@@ -104,7 +104,7 @@ const REVIEW = 'review';
 
 /** Confirms the month whose figures are shown, even if the field already has another one. */
 async function confirmReview(viewModel: CostMonthViewModel, token: string, month: string): Promise<void> {
-  await viewModel.press(
+  await viewModel.runAction(
     REVIEW,
     async () => {
       const end = await takeStep(
@@ -115,7 +115,7 @@ async function confirmReview(viewModel: CostMonthViewModel, token: string, month
           body: { month },
           title: `The monthly review of ${month}`,
         },
-        viewModel.readAgain,
+        viewModel.reload,
       );
       if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The costs have been reloaded.'));
       return (isJsonRecord(end.answer) && fieldText(end.answer.reason)) || 'Nothing was posted.';

@@ -8,8 +8,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
@@ -79,9 +79,9 @@ function CostOfDay({ token, truckId, on, isOpen, onToggle }: CostOfDayProps) {
   const [viewModel] = useState(() => {
     const first: CostState = { cost: LOADING };
     const created = createViewModel(first);
-    readInto<CostState, 'cost'>(created, 'cost', {
-      of: ['/hr/trucks'],
-      ask: async () => {
+    autoLoadField<CostState, 'cost'>(created, 'cost', {
+      dependsOn: ['/hr/trucks'],
+      load: async () => {
         const path = `${apiPath`/hr/trucks/${truckId}/salary-costs`}?${new URLSearchParams({ on })}`;
         const failure = 'Salary cost for this truck is not available.';
         return readTruckSalaryCost(await withReadableError(fetchAuthedResource(path, token), failure));
@@ -89,7 +89,7 @@ function CostOfDay({ token, truckId, on, isOpen, onToggle }: CostOfDayProps) {
     });
     return created;
   });
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const { value: cost, message } = useStore(viewModel.store).cost;
   return (
     <>

@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { controlMonth } from '@/records/payroll/controlMonth';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
@@ -26,7 +26,7 @@ export interface CostMonthViewModel extends ViewModel<CostMonthState> {
   /** Reloads the typed month, or shows what is wrong with it. */
   readTyped(): Promise<void>;
   /** Returns the latest answer. Throws if loading fails. */
-  readAgain(): Promise<MonthReply>;
+  reload(): Promise<MonthReply>;
 }
 
 /** Where a card's figures come from. */
@@ -58,9 +58,9 @@ export function createCostMonthViewModel(
   const viewModel = createViewModel(first, (text, isError) => setState({ told: { text, isError } }));
   const { getState, setState } = viewModel.store;
   const count = (by: number) => setState(({ reading }) => ({ reading: reading + by }));
-  const read = readInto<CostMonthState, 'read'>(viewModel, 'read', {
-    of,
-    async ask() {
+  const read = autoLoadField<CostMonthState, 'read'>(viewModel, 'read', {
+    dependsOn: of,
+    async load() {
       const asked = wanted;
       count(1);
       try {
@@ -73,9 +73,9 @@ export function createCostMonthViewModel(
   return {
     ...viewModel,
     // Clears the old message first, so that screen readers also announce an identical new one.
-    press(...press) {
+    runAction(...press) {
       setState({ told: NOTHING_TOLD });
-      return viewModel.press(...press);
+      return viewModel.runAction(...press);
     },
     typeMonth(typed) {
       setState({ typed });
@@ -91,7 +91,7 @@ export function createCostMonthViewModel(
       setState({ told: NOTHING_TOLD });
       await read();
     },
-    async readAgain() {
+    async reload() {
       const now = await read();
       if (now.status !== 'ready') throw new Error(now.message);
       return now.value;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
 
 import { createCostMonthViewModel, type MonthSource } from './costMonthViewModel';
@@ -9,7 +9,7 @@ import { createCostMonthViewModel, type MonthSource } from './costMonthViewModel
 /** Loads a card's figures for the page's month, until the user chooses another one. */
 export function useCostMonth(token: string, month: string, source: MonthSource) {
   const [viewModel] = useState(() => createCostMonthViewModel(token, month, source));
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => {
     if (isWholeMonth(month)) viewModel.typeMonth(month);
   }, [viewModel, month]);

@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -23,14 +23,14 @@ const STATUS_CHIPS = MILEAGE_STATUSES.map((status) => ({ value: status, label: s
 /** Drivers' requests for the allowance of their trips. The office approves, rejects and pays them here. */
 export function MileageApprovalsTab() {
   const styles = useStyles(buildCardPageStyles);
-  const { token, rights, tellInLine } = useHrShell();
+  const { token, rights, showInlineMessage } = useHrShell();
   const notice = useHrState((state) => (state.notice?.screen === 'mileage' ? state.notice : null));
   const [viewModel] = useState(() => {
     const status = rights.approvesMileage ? 'requested' : 'approved';
-    return createMileageApprovalsViewModel(token, { status, noticedId: notice?.recordId ?? '' }, tellInLine);
+    return createMileageApprovalsViewModel(token, { status, noticedId: notice?.recordId ?? '' }, showInlineMessage);
   });
   const { status, requests, previewed } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   // If the previewed request is in the list, its payment is shown beside it, otherwise above the list.
   const isListed = requests.value?.some(({ id }) => id === previewed?.id);
   // Opening the same notification again shows its request again.

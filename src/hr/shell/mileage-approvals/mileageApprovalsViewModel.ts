@@ -1,7 +1,7 @@
 import { LOADING } from '@/core/actions/loaded';
 import type { ViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
-import { createMileageApprovalsCore, type MileageApprovalsState } from './mileageApprovalsCore';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
+import { createMileageApprovalsInternals, type MileageApprovalsState } from './mileageApprovalsInternals';
 import { createMileageDecisions } from './mileageDecisions';
 import type { MileageRequest, MileageStatus } from './mileageRequests';
 import { createMileagePayment } from './payMileage';
@@ -23,15 +23,15 @@ export interface MileageApprovalsViewModel extends ViewModel<MileageApprovalsSta
 export function createMileageApprovalsViewModel(
   token: string,
   first: Pick<MileageApprovalsState, 'status' | 'noticedId'>,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ): MileageApprovalsViewModel {
-  const core = createMileageApprovalsCore(token, first, tellInLine);
-  const { viewModel, readRequests } = core;
+  const internals = createMileageApprovalsInternals(token, first, showInlineMessage);
+  const { viewModel, readRequests } = internals;
   const { setState } = viewModel.store;
   return {
     ...viewModel,
-    ...createMileageDecisions(core),
-    ...createMileagePayment(core),
+    ...createMileageDecisions(internals),
+    ...createMileagePayment(internals),
     async show(status) {
       setState({ status, noticedId: '', requests: LOADING });
       await readRequests();

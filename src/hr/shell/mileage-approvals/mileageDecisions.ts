@@ -4,10 +4,10 @@ import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { recordsIn } from '@/core/json/jsonRecord';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
-import { type MileageApprovalsCore, REQUESTS, UNDECIDED } from './mileageApprovalsCore';
+import { type MileageApprovalsInternals, REQUESTS, UNDECIDED } from './mileageApprovalsInternals';
 import { type MileageRequest, readMileageRequest } from './mileageRequests';
 
-export function createMileageDecisions({ token, viewModel, refuse }: MileageApprovalsCore) {
+export function createMileageDecisions({ token, viewModel, refuse }: MileageApprovalsInternals) {
   const { getState, setState } = viewModel.store;
 
   /** Opens the fields for a decision. Returns whether they were already open. */
@@ -28,7 +28,7 @@ export function createMileageDecisions({ token, viewModel, refuse }: MileageAppr
   }
 
   const decide = (request: MileageRequest, body: Readonly<Record<string, string>>, done: string) =>
-    viewModel.press(
+    viewModel.runAction(
       request.id,
       async () => {
         await step(request, apiPath`/mileage/requests/${request.id}/decide`, body, 'The decision');
@@ -53,7 +53,7 @@ export function createMileageDecisions({ token, viewModel, refuse }: MileageAppr
       const reason = supplierReason.trim();
       if (!supplier.id) return refuse({ supplier: 'Choose the new supplier.' });
       if (!reason) return refuse({ supplierReason: 'Say why the supplier changes.' });
-      const isDone = await viewModel.press(
+      const isDone = await viewModel.runAction(
         request.id,
         async () => {
           const body = { new_supplier_id: supplier.id, reason };

@@ -8,7 +8,7 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
-import type { MileageApprovalsCore, MileageApprovalsState } from './mileageApprovalsCore';
+import type { MileageApprovalsInternals, MileageApprovalsState } from './mileageApprovalsInternals';
 import {
   earlierPaymentWords,
   holdsWhatWasAsked,
@@ -20,7 +20,7 @@ import {
 
 const NO_CLEAR_ANSWER = `We're not sure whether the payment was recorded. Check the request, then press "Pay" again. It won't be paid twice.`;
 
-export function createMileagePayment({ token, viewModel, readPreview, refuse }: MileageApprovalsCore) {
+export function createMileagePayment({ token, viewModel, readPreview, refuse }: MileageApprovalsInternals) {
   const { getState, setState } = viewModel.store;
 
   return {
@@ -38,7 +38,7 @@ export function createMileagePayment({ token, viewModel, readPreview, refuse }: 
         refuse({ amount: 'Enter an amount above 0, or leave it empty to pay the full balance.' });
         return false;
       }
-      return viewModel.press(
+      return viewModel.runAction(
         'payment',
         async () => {
           setState({ errors: {} });

@@ -7,7 +7,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { useOnView } from '@/core/navigation/useOnView';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
@@ -59,7 +59,7 @@ function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: O
     createOwnerPayoutViewModel({ token, owner: fieldText(user?.id), from, to, startsWithForm: startOn === 'form' }),
   );
   const isFormOpen = useStore(viewModel.store, ({ formStep }) => formStep !== 'closed');
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   const leave = async () => {
     if (!viewModel.hasTyped() || (await confirmDiscard('request'))) onLeave();
   };

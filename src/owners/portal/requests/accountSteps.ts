@@ -3,8 +3,8 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { postOnce } from '@/core/view-models/postOnce';
-import { readInto } from '@/core/view-models/readInto';
 import {
   type AccountEntry,
   isSameAccount,
@@ -17,7 +17,7 @@ import { checkedDestinationDraft, type PayableInstitutionDraft } from '@/records
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 import { loadFullSavedAccount } from '@/records/payouts/savedAccount';
-import type { OwnerPayoutCore } from './ownerPayoutCore';
+import type { OwnerPayoutInternals } from './ownerPayoutInternals';
 import { accountProblem, destinationBody } from './ownerPayoutState';
 import { parseOwnerAmount, readOwnerLookup } from './ownerRequestRules';
 
@@ -25,13 +25,13 @@ const FAVOURITES = '/payments/selcom/destinations';
 const NO_NAME = 'Selcom did not return an account-holder name.';
 
 /** Lets the owner enter an account, look up the holder's name, and save the account as a favourite. */
-export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayoutCore) {
+export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayoutInternals) {
   const { getState, setState } = viewModel.store;
   const setAccount = (account: AccountEntry) => setState({ account });
 
-  const readFavourites = readInto(viewModel, 'favourites', {
-    of: [FAVOURITES],
-    ask: async () =>
+  const readFavourites = autoLoadField(viewModel, 'favourites', {
+    dependsOn: [FAVOURITES],
+    load: async () =>
       readPayoutDestinations(await fetchAuthedResource(FAVOURITES, token)).filter(
         ({ isActive, isFavourite }) => isActive && isFavourite,
       ),

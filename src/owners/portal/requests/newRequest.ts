@@ -1,13 +1,13 @@
 import { EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { namedFavourite } from './accountSteps';
-import type { OwnerPayoutCore } from './ownerPayoutCore';
+import type { OwnerPayoutInternals } from './ownerPayoutInternals';
 import { EMPTY_FORM, formProblems, isPaidOut, type ReceiveThrough, type RequestForm } from './ownerPayoutState';
 
 export type NewRequest = ReturnType<typeof createRequestForm>;
 
-export function createRequestForm({ viewModel, say, begin }: OwnerPayoutCore) {
+export function createRequestForm({ viewModel, say, begin }: OwnerPayoutInternals) {
   const { getState, setState } = viewModel.store;
 
   function checkForm(): boolean {
@@ -15,7 +15,7 @@ export function createRequestForm({ viewModel, say, begin }: OwnerPayoutCore) {
     if (!problems) return true;
     setState(({ account }) => ({ errors: problems.errors, account: { ...account, error: problems.account } }));
     say(problems.line, true);
-    refusedFields.tell();
+    focusFirstInvalidField();
     return false;
   }
 

@@ -1,12 +1,12 @@
 import { LOADING } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { PAYOUT_AVAILABILITY, readOwnerAvailability } from '../ownerPortalRecords';
 import { createAccountSteps } from './accountSteps';
 import { createRequestForm } from './newRequest';
-import { createOwnerPayoutCore } from './ownerPayoutCore';
+import { createOwnerPayoutInternals } from './ownerPayoutInternals';
 import { type OwnerRequestTab, readOwnerRequestDetails, readOwnerRequests } from './ownerRequest';
 import { createRequestSending } from './requestSending';
 import { createRequestSteps } from './requestSteps';
@@ -28,42 +28,42 @@ const LOADING_FAILED = 'Could not load owner requests.';
 
 /** An owner's cash with the company, and the requests to pay it out. Nothing is paid here. */
 export function createOwnerPayoutViewModel({ token, owner, from = '', to = '', startsWithForm }: OwnerPayoutSeat) {
-  const core = createOwnerPayoutCore(token, startsWithForm ? 'open' : 'closed');
-  const { viewModel, begin } = core;
+  const internals = createOwnerPayoutInternals(token, startsWithForm ? 'open' : 'closed');
+  const { viewModel, begin } = internals;
   const { getState, setState } = viewModel.store;
-  const newRequest = createRequestForm(core);
-  const sending = createRequestSending(core, newRequest, owner);
+  const newRequest = createRequestForm(internals);
+  const sending = createRequestSending(internals, newRequest, owner);
   const period = from || to ? `?from=${encodeURIComponent(from)}&to=${encodeURIComponent(to)}` : '';
 
-  readInto(viewModel, 'requests', {
-    of: [PAYOUT_REQUESTS],
-    async ask() {
+  autoLoadField(viewModel, 'requests', {
+    dependsOn: [PAYOUT_REQUESTS],
+    async load() {
       await sending.hearLateAnswer();
       return readOwnerRequests(await fetchAuthedResource(PAYOUT_REQUESTS, token));
     },
     failure: LOADING_FAILED,
   });
-  readInto(viewModel, 'availability', {
-    of: [PAYOUT_AVAILABILITY],
-    ask: async () => readOwnerAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY + period, token)),
+  autoLoadField(viewModel, 'availability', {
+    dependsOn: [PAYOUT_AVAILABILITY],
+    load: async () => readOwnerAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY + period, token)),
     failure: LOADING_FAILED,
   });
-  const readDetails = readInto(viewModel, 'details', {
-    of: [PAYOUT_REQUESTS],
-    async ask() {
+  const readDetails = autoLoadField(viewModel, 'details', {
+    dependsOn: [PAYOUT_REQUESTS],
+    async load() {
       const { openId } = getState();
       return openId ? readOwnerRequestDetails(await fetchAuthedResource(pathTo(openId), token)) : null;
     },
     failure: 'Could not open that request.',
   });
-  const accounts = createAccountSteps(core);
+  const accounts = createAccountSteps(internals);
 
   return {
     ...viewModel,
     ...newRequest,
     ...sending,
     ...accounts,
-    ...createRequestSteps(core),
+    ...createRequestSteps(internals),
     async chooseFavourite(favourite: PayoutDestination): Promise<void> {
       begin();
       setState({ addingTo: '', formStep: 'open' });

@@ -2,7 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 
 import type { NewRequest } from './newRequest';
-import type { OwnerPayoutCore } from './ownerPayoutCore';
+import type { OwnerPayoutInternals } from './ownerPayoutInternals';
 import { requestBody } from './ownerPayoutState';
 import { plainOwnerFieldMessage } from './ownerRequestRules';
 import { earlierRequest, type RequestEnd, sendOwnerRequest } from './sendOwnerRequest';
@@ -18,7 +18,7 @@ const UNKNOWN = 'The network timed out. Check My requests before retrying so a s
 
 /** Sends a new request exactly once, and shows the result. `owner` is the id of the signed-in owner. */
 export function createRequestSending(
-  { token, viewModel, say, begin, press }: OwnerPayoutCore,
+  { token, viewModel, say, begin, press }: OwnerPayoutInternals,
   { checkForm, closeForm }: NewRequest,
   owner: string,
 ) {

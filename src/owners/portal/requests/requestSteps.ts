@@ -4,7 +4,7 @@ import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { codeWords } from '@/core/text/codeWords';
 import { EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
-import type { OwnerPayoutCore } from './ownerPayoutCore';
+import type { OwnerPayoutInternals } from './ownerPayoutInternals';
 import { accountProblem, destinationBody } from './ownerPayoutState';
 import { type OwnerPayoutRequest, readOwnerRequests } from './ownerRequest';
 import { PAYOUT_REQUESTS, pathTo } from './sendOwnerRequest';
@@ -16,7 +16,7 @@ interface OwnerStep {
   readonly body?: JsonRecord;
 }
 
-export function createRequestSteps({ token, viewModel, begin, press }: OwnerPayoutCore) {
+export function createRequestSteps({ token, viewModel, begin, press }: OwnerPayoutInternals) {
   const { getState, setState } = viewModel.store;
 
   async function standing(id: string): Promise<string> {

@@ -5,12 +5,12 @@ import { isInFlight } from '@/records/payouts/payAttempt';
 import type { MakePaymentTab } from '../../queue/makePaymentTabs';
 import { itemKey } from '../../queue/queueItem';
 import { payableItems, visibleItems } from '../paymentState';
+import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 import { readPersistedPayResult, resultFromAttempt } from '../review/payResult';
-import type { ViewModelCore } from '../viewModelCore';
 import { loadTabLists, type TabReading, withLoadedLists } from './queueLists';
 
 /** Loads the queue. Late answers are ignored, and lists that fail to load stay as they were. */
-export function createQueueLoader({ store, guard, set, list }: ViewModelCore) {
+export function createQueueLoader({ store, guard, set, list }: PaymentWorkspaceInternals) {
   const gate = createLatestGate();
   const get = store.getState;
 

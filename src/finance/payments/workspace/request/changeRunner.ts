@@ -1,5 +1,5 @@
 import { ALREADY_WORKING } from '../../queue/queueTexts';
-import type { MoneyCall, ViewModelCore } from '../viewModelCore';
+import type { MoneyCall, PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 
 export interface ChangeRunner {
   /** Runs one change at a time, and never during a payment. Returns false if it couldn't start. */
@@ -8,7 +8,10 @@ export interface ChangeRunner {
   loadAgain(): Promise<void>;
 }
 
-export function createChangeRunner({ store, guard, set }: ViewModelCore, load: () => Promise<void>): ChangeRunner {
+export function createChangeRunner(
+  { store, guard, set }: PaymentWorkspaceInternals,
+  load: () => Promise<void>,
+): ChangeRunner {
   const get = store.getState;
   return {
     async run(call, work) {

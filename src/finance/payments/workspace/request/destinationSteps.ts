@@ -16,7 +16,7 @@ import { loadFullSavedAccount } from '@/records/payouts/savedAccount';
 
 import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { payNowAmount } from '../../queue/queueTotals';
-import type { ViewModelCore } from '../viewModelCore';
+import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 import type { ChangeRunner } from './changeRunner';
 import { type DestinationEntry, newDestinationEntry, readHolderLookup, savedDestinationNote } from './destinationEntry';
 import { saveDestination } from './saveDestination';
@@ -28,7 +28,7 @@ const LOOKUP_FAILED = 'Lookup failed. Destination was not copied from another re
 
 /** Actions of the form for a request's account. `advance` restarts the preview that a look-up has interrupted. */
 export function createDestinationSteps(
-  { store, set }: ViewModelCore,
+  { store, set }: PaymentWorkspaceInternals,
   { run, loadAgain }: ChangeRunner,
   advance: () => void,
 ) {

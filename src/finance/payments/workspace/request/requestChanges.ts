@@ -6,7 +6,7 @@ import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { hasVerifiedSelcomDestination, type PaymentQueueItem } from '../../queue/queueItem';
 import { payableItems, visibleItems } from '../paymentState';
-import type { ViewModelCore } from '../viewModelCore';
+import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 import { createChangeRunner } from './changeRunner';
 import { savedDestinationNote } from './destinationEntry';
 import { createDestinationSteps } from './destinationSteps';
@@ -14,13 +14,13 @@ import { saveDestination } from './saveDestination';
 
 /** Changes the account of a request, or cancels the request. None of this sends money. */
 export function createRequestChanges(
-  core: ViewModelCore,
+  internals: PaymentWorkspaceInternals,
   /** `load` reloads the queue. `advance` restarts the preview that a change has interrupted. */
   { load, advance }: { load(): Promise<void>; advance(): void },
 ) {
-  const { store, set } = core;
+  const { store, set } = internals;
   const get = store.getState;
-  const runner = createChangeRunner(core, load);
+  const runner = createChangeRunner(internals, load);
   const { run, loadAgain } = runner;
 
   /**
@@ -77,7 +77,7 @@ export function createRequestChanges(
   }
 
   return {
-    ...createDestinationSteps(core, runner, advance),
+    ...createDestinationSteps(internals, runner, advance),
     attachSupplierDestination,
     giveReason: (reason: string) => set({ reason }),
     cancelRequest,

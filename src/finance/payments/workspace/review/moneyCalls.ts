@@ -11,7 +11,7 @@ import { ALREADY_WORKING } from '../../queue/queueTexts';
 import { formatCurrencyTotals } from '../../queue/queueTotals';
 import { loadTabLists, withLoadedLists } from '../lists/queueLists';
 import { isQaItem, type PaymentState, payableItems, previewQuestion, settlementRequest } from '../paymentState';
-import { type ViewModelCore, withoutTypedAmounts } from '../viewModelCore';
+import { type PaymentWorkspaceInternals, withoutTypedAmounts } from '../paymentWorkspaceInternals';
 import { changesInQueue } from './changesInQueue';
 import { buildPaymentReview } from './paymentReview';
 import { readPayPreview } from './payPreview';
@@ -19,7 +19,10 @@ import { withReferences } from './payResult';
 import { askForStatus, sendThroughSelcom, settleInBooks } from './sendPayment';
 
 /** The calls of a payment review to the server. Only one runs at a time, so a second press sends nothing. */
-export function createMoneyCalls({ store, guard, set, list, hear }: ViewModelCore, load: () => Promise<void>) {
+export function createMoneyCalls(
+  { store, guard, set, list, hear }: PaymentWorkspaceInternals,
+  load: () => Promise<void>,
+) {
   const get = store.getState;
   const review = () => buildPaymentReview(get());
   let isReadingAccounts = false;

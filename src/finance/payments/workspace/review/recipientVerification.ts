@@ -6,7 +6,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { type PaymentState, previewQuestion, type Verification } from '../paymentState';
-import type { ViewModelCore } from '../viewModelCore';
+import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 import type { createMoneyCalls } from './moneyCalls';
 import { buildPaymentReview } from './paymentReview';
 import { type PayPreview, readPayPreview } from './payPreview';
@@ -20,7 +20,7 @@ const NOT_QUOTED = 'Recipient and fees were not quoted. The provider lookup did 
 
 /** Asks Selcom for the recipient's name and the fees. The server limits these look-ups. They don't send money. */
 export function createRecipientVerification(
-  { store, guard, set }: ViewModelCore,
+  { store, guard, set }: PaymentWorkspaceInternals,
   { verificationBody, advance }: Pick<ReturnType<typeof createMoneyCalls>, 'verificationBody' | 'advance'>,
 ) {
   const get = store.getState;

@@ -9,7 +9,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useDay } from '@/core/time/useDay';
-import { useViewModel } from '@/core/view-models/useViewModel';
+import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ownerPeriodLabel } from '@/records/owners/ownerReportDates';
 import { type TruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -43,7 +43,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createOwnerReportViewModel(token, owner, truckOwnerQueryDates(period)));
   const { report, isReading, zipProgress, busy } = useStore(viewModel.store);
-  useViewModel(viewModel);
+  useAutoReload(viewModel);
   useEffect(() => viewModel.setDays(truckOwnerQueryDates(period)), [viewModel, period]);
   useEffect(() => viewModel.leave, [viewModel]);
   useBackToClose(onLeave, useOnView());

@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { loadReportRowsCache, saveReportRowsCache } from '@/core/caches/screenSnapshots';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { hapticSuccess } from '@/platform/vibration';
 import { truckOwnerReportExportLabel } from '@/records/owners/ownerReportFigures';
@@ -74,9 +74,9 @@ export function createOwnerReportViewModel(
 
   const copyKey = (of: OwnerQueryDates) => `${owner.id}|${reportPeriodKey(of.from, of.to)}`;
 
-  const read = readInto(viewModel, 'report', {
-    of: ['/reports/truck-owners'],
-    async ask(): Promise<ShownOwnerReport> {
+  const read = autoLoadField(viewModel, 'report', {
+    dependsOn: ['/reports/truck-owners'],
+    async load(): Promise<ShownOwnerReport> {
       const asked = days;
       request.abort();
       request = new AbortController();
@@ -119,7 +119,7 @@ export function createOwnerReportViewModel(
       const shown = getState().report.value;
       if (!shown) return;
       const [title, sentence] = EXPORT_FAILURES[format];
-      await viewModel.press(
+      await viewModel.runAction(
         'export',
         async () => {
           const { loadTruckOwnerReportExportPayload, shareOwnerReport } = await files.load();
@@ -146,7 +146,7 @@ export function createOwnerReportViewModel(
         outcome = undefined;
         const shown = getState().report.value;
         if (!shown) return;
-        await viewModel.press(
+        await viewModel.runAction(
           'export',
           async () => {
             outcome = await shareFullReportZip(token, owner, shown, (zipProgress) => setState({ zipProgress }));

@@ -56,9 +56,9 @@ export interface DocumentFormState {
 }
 
 /** State and helpers that all parts of the form's view model use. */
-export type DocumentFormCore = ReturnType<typeof createDocumentFormCore>;
+export type DocumentFormInternals = ReturnType<typeof createDocumentFormInternals>;
 
-export function createDocumentFormCore(list: DocumentsViewModel) {
+export function createDocumentFormInternals(list: DocumentsViewModel) {
   const store = createStore<DocumentFormState>(() => ({
     form: null,
     includesInactive: false,

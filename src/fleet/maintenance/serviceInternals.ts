@@ -46,9 +46,9 @@ export const freshRecord = (): OpenService => ({
 });
 
 /** State and helpers that all parts of the service view model use. */
-export type ServiceCore = ReturnType<typeof createServiceCore>;
+export type ServiceInternals = ReturnType<typeof createServiceInternals>;
 
-export function createServiceCore(fleet: FleetViewModel) {
+export function createServiceInternals(fleet: FleetViewModel) {
   const store = createStore<ServiceState>(() => ({
     form: emptyServiceForm(),
     record: freshRecord(),

@@ -2,8 +2,8 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { autoLoadField, choiceLoader } from '@/core/view-models/autoLoadField';
 import { sendOnce } from '@/core/view-models/postOnce';
-import { choicesOf, readInto } from '@/core/view-models/readInto';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
@@ -33,9 +33,9 @@ const staffName = ({ first_name, last_name, name }: JsonRecord) =>
   joinFilled([fieldText(first_name), fieldText(last_name)], ' ') || fieldText(name);
 
 /** The state and functions that the allocation view model's parts share. */
-export type AllocationCore = ReturnType<typeof createAllocationCore>;
+export type AllocationInternals = ReturnType<typeof createAllocationInternals>;
 
-export function createAllocationCore(token: string) {
+export function createAllocationInternals(token: string) {
   const viewModel = createViewModel<AllocationState>({
     cards: LOADING,
     customers: LOADING,
@@ -44,17 +44,17 @@ export function createAllocationCore(token: string) {
   });
   const { setState } = viewModel.store;
 
-  readInto(viewModel, 'cards', {
-    of: [BOARD],
-    ask: async () => readBoard(await fetchAuthedResource(BOARD, token)),
+  autoLoadField(viewModel, 'cards', {
+    dependsOn: [BOARD],
+    load: async () => readBoard(await fetchAuthedResource(BOARD, token)),
     failure: 'The allocation board could not be loaded.',
   });
-  readInto(
+  autoLoadField(
     viewModel,
     'customers',
-    choicesOf(token, '/customers', (row) => firstFilledText(row, CUSTOMER_NAME)),
+    choiceLoader(token, '/customers', (row) => firstFilledText(row, CUSTOMER_NAME)),
   );
-  readInto(viewModel, 'staff', choicesOf(token, '/employees', staffName));
+  autoLoadField(viewModel, 'staff', choiceLoader(token, '/employees', staffName));
 
   function changeCards(change: (cards: readonly AllocationCard[]) => readonly AllocationCard[]): void {
     setState(({ cards }) => (cards.value ? { cards: { ...cards, value: change(cards.value) } } : {}));

@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
@@ -36,10 +36,10 @@ export interface AllocationState extends Asked {
 export const ALLOCATIONS = '/hr/salary-allocations';
 const TYPING_MS = 250;
 
-export type AllocationCore = ReturnType<typeof createAllocationCore>;
+export type AllocationInternals = ReturnType<typeof createAllocationInternals>;
 
 /** Loads a preview for the chosen employee, month and split. */
-export function createAllocationCore(token: string, isShared: boolean) {
+export function createAllocationInternals(token: string, isShared: boolean) {
   const first: AllocationState = {
     employeeId: '',
     month: businessDay().slice(0, 7),
@@ -56,9 +56,9 @@ export function createAllocationCore(token: string, isShared: boolean) {
   const { getState, setState } = viewModel.store;
   let typing: ReturnType<typeof setTimeout> | undefined;
 
-  const read = readInto<AllocationState, 'reply'>(viewModel, 'reply', {
-    of: [ALLOCATIONS],
-    async ask() {
+  const read = autoLoadField<AllocationState, 'reply'>(viewModel, 'reply', {
+    dependsOn: [ALLOCATIONS],
+    async load() {
       const { employeeId, month, method, trucks } = getState();
       const asked = { employeeId, month, method, trucks };
       if (!employeeId || !isWholeMonth(month)) return null;

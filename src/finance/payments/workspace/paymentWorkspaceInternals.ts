@@ -60,7 +60,7 @@ function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyG
 }
 
 /** Shared by all actions of a payment workspace. */
-export interface ViewModelCore {
+export interface PaymentWorkspaceInternals {
   readonly store: StoreApi<PaymentState>;
   readonly guard: MoneyGuard;
   set(changes: Partial<PaymentState>): void;
@@ -72,7 +72,7 @@ export interface ViewModelCore {
   takeOpen(): void;
 }
 
-export function createViewModelCore(): ViewModelCore {
+export function createPaymentWorkspaceInternals(): PaymentWorkspaceInternals {
   const store = createStore(firstPaymentState);
   const change = (changes: Partial<Pick<PaymentState, 'lists' | 'heard' | 'open'>>) =>
     store.setState((state) => {

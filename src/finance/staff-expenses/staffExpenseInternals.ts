@@ -5,7 +5,7 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { firstState, type StaffExpenseState } from './staffExpenseState';
 
 /** What all parts of the page share. Results of actions appear beside the pressed button. */
-export interface StaffExpenseCore {
+export interface StaffExpenseInternals {
   readonly token: string;
   readonly viewModel: ViewModel<StaffExpenseState>;
   /** Identifies this visit of the page, so that a retry after a lost answer counts as the same request. */
@@ -23,7 +23,7 @@ export interface StaffExpenseCore {
   asWarning(words: string): string;
 }
 
-export function createStaffExpenseCore(token: string): StaffExpenseCore {
+export function createStaffExpenseInternals(token: string): StaffExpenseInternals {
   let at = '';
   let warning = '';
   const viewModel = createViewModel<StaffExpenseState>(firstState(businessDay()), tell);
@@ -43,7 +43,7 @@ export function createStaffExpenseCore(token: string): StaffExpenseCore {
     opening: newRequestKey(),
     press(place, button, work, failure = 'Action failed.') {
       if (viewModel.store.getState().busy.size === 0) turnTo(place);
-      return viewModel.press('write', work, failure, button);
+      return viewModel.runAction('write', work, failure, button);
     },
     turnTo,
     asWarning(words) {

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { workflowUnavailableMessage } from '@/core/http/errorSentences';
-import { readInto } from '@/core/view-models/readInto';
-import { createViewModel, type ViewModel, type Words } from '@/core/view-models/viewModel';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { requestMoney } from '@/records/requests/requestSummary';
 
 import type { ApprovalItem } from './approvalItem';
@@ -20,9 +20,9 @@ export interface Standing {
 }
 
 /** Shared by all parts of the approvals view model. */
-export type ApprovalsCore = ReturnType<typeof createApprovalsCore>;
+export type ApprovalsInternals = ReturnType<typeof createApprovalsInternals>;
 
-export function createApprovalsCore(token: string) {
+export function createApprovalsInternals(token: string) {
   /** Message about the last saved decision. Any other message that isn't an error is shown as a warning. */
   let done = '';
   const viewModel: ViewModel<ApprovalsState> = createViewModel<ApprovalsState>(
@@ -38,17 +38,17 @@ export function createApprovalsCore(token: string) {
 
   /** The inbox that is loading, or that was loaded last. */
   let reading: Promise<Inbox> | undefined;
-  const readRequests = readInto(viewModel, 'inbox', {
-    of: [INBOX],
-    ask() {
+  const readRequests = autoLoadField(viewModel, 'inbox', {
+    dependsOn: [INBOX],
+    load() {
       reading = fetchAuthedResource(getState().includeQa ? `${INBOX}?include_qa=1` : INBOX, token).then(readInbox);
       return reading;
     },
     failure: (error) => workflowUnavailableMessage(error, 'Requests could not be loaded.'),
   });
-  readInto(viewModel, 'payouts', {
-    of: [PAYOUTS],
-    async ask() {
+  autoLoadField(viewModel, 'payouts', {
+    dependsOn: [PAYOUTS],
+    async load() {
       const requests = await reading;
       // Most users see no owner payouts, and aren't allowed to load their list either.
       if (!requests?.lists.get('owner_payout')?.length) return NO_PAYOUTS;
@@ -56,34 +56,34 @@ export function createApprovalsCore(token: string) {
     },
   });
 
-  async function readAgain(): Promise<Inbox> {
+  async function reload(): Promise<Inbox> {
     const read = await readRequests();
     if (read.status !== 'ready') throw new Error(read.message);
     return read.value;
   }
 
   async function standing({ key }: Pick<ApprovalItem, 'key'>): Promise<Standing> {
-    const item = [...(await readAgain()).lists.values()].flat().find((one) => one.key === key);
+    const item = [...(await reload()).lists.values()].flat().find((one) => one.key === key);
     if (!item) return { text: 'The request is no longer in the list.', isSettled: true };
     const text = `The request's status is now "${approvalRowStatusLine(item)}", with ${requestMoney(item.requested, item.currency)} requested.`;
     return { text, isSettled: !canBeSettled(item) };
   }
 
   function press(
-    work: () => Promise<Words | undefined>,
+    work: () => Promise<ActionMessage | undefined>,
     failure: string,
     button: string,
     toldAt = '',
   ): Promise<boolean> {
     if (!getState().busy.has('decision')) setState({ ...NOTHING_TOLD, toldAt });
-    return viewModel.press('decision', work, (error) => workflowUnavailableMessage(error, failure), button);
+    return viewModel.runAction('decision', work, (error) => workflowUnavailableMessage(error, failure), button);
   }
 
   return {
     token,
     viewModel,
     readRequests,
-    readAgain,
+    reload,
     standing,
     press,
     /** Marks a message as a success. Other messages are shown as warnings. */

@@ -3,10 +3,10 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { recordsIn } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
-import { refusedFields } from '@/ui/keyboard/refusedFields';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
@@ -49,12 +49,12 @@ export const UNDECIDED = {
 } as const;
 
 /** What all parts of the mileage approvals share. */
-export type MileageApprovalsCore = ReturnType<typeof createMileageApprovalsCore>;
+export type MileageApprovalsInternals = ReturnType<typeof createMileageApprovalsInternals>;
 
-export function createMileageApprovalsCore(
+export function createMileageApprovalsInternals(
   token: string,
   first: Pick<MileageApprovalsState, 'status' | 'noticedId'>,
-  tellInLine: TellInLine,
+  showInlineMessage: ShowInlineMessage,
 ) {
   const viewModel = createViewModel<MileageApprovalsState>(
     {
@@ -66,13 +66,13 @@ export function createMileageApprovalsCore(
       amount: '',
       outstanding: {},
     },
-    tellInLine,
+    showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
 
-  const readRequests = readInto(viewModel, 'requests', {
-    of: [REQUESTS],
-    async ask() {
+  const readRequests = autoLoadField(viewModel, 'requests', {
+    dependsOn: [REQUESTS],
+    async load() {
       const { noticedId, status } = getState();
       const query = new URLSearchParams(noticedId ? { id: noticedId } : { status });
       const rows = recordsIn(await fetchAuthedResource(`${REQUESTS}?${query}`, token)).map(readMileageRequest);
@@ -84,9 +84,9 @@ export function createMileageApprovalsCore(
     failure: (error) =>
       getState().noticedId ? 'This mileage request could not be opened.' : parseApiError(error, HR_REQUEST_FAILED),
   });
-  const readPreview = readInto(viewModel, 'preview', {
-    of: [REQUESTS],
-    async ask() {
+  const readPreview = autoLoadField(viewModel, 'preview', {
+    dependsOn: [REQUESTS],
+    async load() {
       const { previewed } = getState();
       if (!previewed) return null;
       return readMileagePreview(await fetchAuthedResource(apiPath`/mileage/requests/${previewed.id}/preview`, token));
@@ -96,7 +96,7 @@ export function createMileageApprovalsCore(
 
   function refuse(errors: MileageApprovalsState['errors']): void {
     setState({ errors });
-    refusedFields.tell();
+    focusFirstInvalidField();
   }
 
   return { token, viewModel, readRequests, readPreview, refuse };

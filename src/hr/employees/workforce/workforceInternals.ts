@@ -2,9 +2,9 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { type EmployeeWorkspaceRow, readWorkspaceRow } from '@/records/employees/workspaceRow';
 import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
 import { type PayFacts, payFactFromPlanRow } from '@/records/payroll/payFacts';
@@ -93,10 +93,14 @@ function asksForArchived({ filters, focus, workspace }: WorkforceState): boolean
   return workspace.value !== undefined && [...(focus?.ids ?? [])].some((id) => !known.has(id));
 }
 
-export type WorkforceCore = ReturnType<typeof createWorkforceCore>;
+export type WorkforceInternals = ReturnType<typeof createWorkforceInternals>;
 
 /** Loads the employees and the selected month's payroll. */
-export function createWorkforceCore(token: string, payroll: PayrollMonth | null, tellInLine: TellInLine) {
+export function createWorkforceInternals(
+  token: string,
+  payroll: PayrollMonth | null,
+  showInlineMessage: ShowInlineMessage,
+) {
   const viewModel = createViewModel<WorkforceState>(
     {
       payroll,
@@ -111,7 +115,7 @@ export function createWorkforceCore(token: string, payroll: PayrollMonth | null,
       heldId: '',
       papers: null,
     },
-    tellInLine,
+    showInlineMessage,
   );
   const { getState } = viewModel.store;
   /** Prevents cached answers, which may lack the latest payments. */
@@ -143,13 +147,13 @@ export function createWorkforceCore(token: string, payroll: PayrollMonth | null,
     };
   }
 
-  const readWorkspace = readInto(viewModel, 'workspace', {
-    of: ['/hr/employee-workspace'],
-    ask: () => withReadableError(askWorkspace(), 'Salary and allocation could not be loaded.'),
+  const readWorkspace = autoLoadField(viewModel, 'workspace', {
+    dependsOn: ['/hr/employee-workspace'],
+    load: () => withReadableError(askWorkspace(), 'Salary and allocation could not be loaded.'),
   });
-  const readPlan = readInto(viewModel, 'plan', {
-    of: ['/hr/payroll/plan'],
-    ask: () => withReadableError(askPlan(), "Couldn't load the payroll for this month."),
+  const readPlan = autoLoadField(viewModel, 'plan', {
+    dependsOn: ['/hr/payroll/plan'],
+    load: () => withReadableError(askPlan(), "Couldn't load the payroll for this month."),
   });
 
   function readArchivedIfAsked(): void {

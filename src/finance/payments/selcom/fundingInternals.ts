@@ -32,9 +32,9 @@ export interface FundingState {
 export const FUNDING = '/payments/selcom/funding';
 
 /** Shared by all parts of the funding view model. */
-export type FundingCore = ReturnType<typeof createFundingCore>;
+export type FundingInternals = ReturnType<typeof createFundingInternals>;
 
-export function createFundingCore(token: string) {
+export function createFundingInternals(token: string) {
   const store = createStore<FundingState>(() => ({
     draft: emptySelcomFundDraft(),
     isRestored: false,

@@ -5,7 +5,7 @@ import { useOnView } from '@/core/navigation/useOnView';
 import type { ViewModel } from './viewModel';
 
 /** Loads a view model's data when its screen opens, and reloads outdated data while the screen is on view. */
-export function useViewModel({ reads, load }: Pick<ViewModel<unknown>, 'reads' | 'load'>): void {
+export function useAutoReload({ reads, load }: Pick<ViewModel<unknown>, 'reads' | 'load'>): void {
   const isOnView = useOnView();
   const open = useEffectEvent(load);
   useEffect(() => {

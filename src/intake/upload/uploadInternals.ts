@@ -1,8 +1,8 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { readInto } from '@/core/view-models/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 
 import { type DocumentReview, type OpenRoutes, type ReviewDirectory, readDirectory } from './documentReview';
@@ -40,19 +40,19 @@ export const NO_DOCUMENT: Omit<UploadState, 'directory'> = {
   isReviewed: false,
   similar: [],
   isDifferent: false,
-  told: NOTHING_TOLD,
+  told: NO_MESSAGE,
 };
 
 /** State and helpers that all parts of the upload view model use. */
-export type UploadCore = ReturnType<typeof createUploadCore>;
+export type UploadInternals = ReturnType<typeof createUploadInternals>;
 
-export function createUploadCore(token: string) {
+export function createUploadInternals(token: string) {
   const viewModel = createViewModel<UploadState>({ ...NO_DOCUMENT, directory: LOADING }, (text, isError) =>
     viewModel.store.setState({ told: { text, isError } }),
   );
-  readInto(viewModel, 'directory', {
-    of: [`${REVIEWS}/directory`],
-    ask: async () => readDirectory(await fetchAuthedResource(`${REVIEWS}/directory`, token)),
+  autoLoadField(viewModel, 'directory', {
+    dependsOn: [`${REVIEWS}/directory`],
+    load: async () => readDirectory(await fetchAuthedResource(`${REVIEWS}/directory`, token)),
     failure: "Couldn't load the banks, suppliers and trucks to choose from.",
   });
 
@@ -64,7 +64,7 @@ export function createUploadCore(token: string) {
       isReviewed: false,
       isDifferent: false,
       similar: [],
-      told: NOTHING_TOLD,
+      told: NO_MESSAGE,
     }));
   }
 

@@ -7,9 +7,9 @@ import { FIRST_STATE, type OwnerPayoutState, SILENT } from './ownerPayoutState';
 type Fallback = string | ((error: unknown) => string);
 
 /** State and helpers that all parts of the view model use. */
-export type OwnerPayoutCore = ReturnType<typeof createOwnerPayoutCore>;
+export type OwnerPayoutInternals = ReturnType<typeof createOwnerPayoutInternals>;
 
-export function createOwnerPayoutCore(token: string, formStep: OwnerPayoutState['formStep']) {
+export function createOwnerPayoutInternals(token: string, formStep: OwnerPayoutState['formStep']) {
   const viewModel: ViewModel<OwnerPayoutState> = createViewModel({ ...FIRST_STATE, formStep });
   const { getState, setState } = viewModel.store;
   const say = (text: string, isError = false) => setState({ line: { text, isError } });
@@ -24,7 +24,7 @@ export function createOwnerPayoutCore(token: string, formStep: OwnerPayoutState[
   async function press(button: string, work: () => Promise<string>, failure: Fallback): Promise<boolean> {
     if (getState().busy.size > 0) return false;
     begin();
-    return viewModel.press(
+    return viewModel.runAction(
       'panel',
       async () => {
         say(await work());

@@ -49,9 +49,9 @@ export const GROUP_CHANGE = 'group';
 export const NO_COST: TypedCost = { name: '', amount: '' };
 
 /** What all parts of the group's view model share. */
-export type GroupCore = ReturnType<typeof createGroupCore>;
+export type GroupInternals = ReturnType<typeof createGroupInternals>;
 
-export function createGroupCore(token: string, group: MonthControlGroup) {
+export function createGroupInternals(token: string, group: MonthControlGroup) {
   const first: GroupState = {
     record: LOADING,
     catalogue: LOADING,

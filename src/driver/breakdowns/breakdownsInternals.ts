@@ -3,8 +3,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { recordsIn } from '@/core/json/jsonRecord';
 import { lookForRequests } from '@/core/requests/requestOnce';
-import { readInto } from '@/core/view-models/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
@@ -37,9 +37,9 @@ export interface BreakdownsState {
 }
 
 /** State and helpers that all parts of the view model use. */
-export type BreakdownsCore = ReturnType<typeof createBreakdownsCore>;
+export type BreakdownsInternals = ReturnType<typeof createBreakdownsInternals>;
 
-export function createBreakdownsCore(token: string) {
+export function createBreakdownsInternals(token: string) {
   const first: BreakdownsState = {
     reports: LOADING,
     isFormOpen: true,
@@ -47,7 +47,7 @@ export function createBreakdownsCore(token: string) {
     place: NOWHERE,
     isDescribed: true,
     voiceNote: '',
-    told: NOTHING_TOLD,
+    told: NO_MESSAGE,
     toldOn: {},
     reasons: {},
   };
@@ -56,9 +56,9 @@ export function createBreakdownsCore(token: string) {
     first,
     (text, isError) => text && viewModel.store.setState({ told: { text, isError } }),
   );
-  const read = readInto(viewModel, 'reports', {
-    of: [FAULTS],
-    ask: loadWithoutBlocking(
+  const read = autoLoadField(viewModel, 'reports', {
+    dependsOn: [FAULTS],
+    load: loadWithoutBlocking(
       async (options) => {
         const reports = recordsIn(await fetchAuthedResource(FAULTS, token, options)).map(readDriverBreakdown);
         await lookForRequests(token, FAULTS, {
@@ -74,9 +74,9 @@ export function createBreakdownsCore(token: string) {
   });
 
   /** Clears the old message first, so that the driver notices if the same failure happens again. */
-  const pressAnew: typeof viewModel.press = (...press) => {
-    viewModel.store.setState({ told: NOTHING_TOLD });
-    return viewModel.press(...press);
+  const pressAnew: typeof viewModel.runAction = (...press) => {
+    viewModel.store.setState({ told: NO_MESSAGE });
+    return viewModel.runAction(...press);
   };
 
   return {
@@ -84,6 +84,6 @@ export function createBreakdownsCore(token: string) {
     viewModel,
     pressAnew,
     /** Reloads the reports. Throws if that fails. */
-    readAgain: () => waitUntilLoaded(viewModel.store, 'reports', read),
+    reload: () => waitUntilLoaded(viewModel.store, 'reports', read),
   };
 }

@@ -1,5 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 
@@ -47,9 +47,9 @@ export function peopleOfBatch(recording: SalaryRecording | null, target: Payment
   return employeesOfRecording(recording, place, peopleOfPanel(target));
 }
 
-export type PaymentCore = ReturnType<typeof createPaymentCore>;
+export type PaymentInternals = ReturnType<typeof createPaymentInternals>;
 
-export function createPaymentCore(token: string, target: PaymentTarget, firstHost: PaymentHost) {
+export function createPaymentInternals(token: string, target: PaymentTarget, firstHost: PaymentHost) {
   let host = firstHost;
   const viewModel = createViewModel<PaymentViewModelState>(
     {
@@ -69,10 +69,10 @@ export function createPaymentCore(token: string, target: PaymentTarget, firstHos
     if (text) host.onMessage(text, isGood ? 'ok' : 'err');
   }
 
-  readInto(viewModel, 'lists', {
-    of: [FUNDING_SOURCES],
+  autoLoadField(viewModel, 'lists', {
+    dependsOn: [FUNDING_SOURCES],
     failure: 'Funding sources could not be loaded.',
-    ask: () => readFunding(token, () => now().source),
+    load: () => readFunding(token, () => now().source),
   });
 
   return {

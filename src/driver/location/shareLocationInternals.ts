@@ -3,8 +3,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import { lookForRequests } from '@/core/requests/requestOnce';
-import { readInto } from '@/core/view-models/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
@@ -33,9 +33,9 @@ export interface ShareLocationState {
 export type SharedTrip = Pick<ShareLocationProps, 'token' | 'truckId' | 'tripId'>;
 
 /** State and helpers that all parts of the view model use. */
-export type ShareLocationCore = ReturnType<typeof createShareLocationCore>;
+export type ShareLocationInternals = ReturnType<typeof createShareLocationInternals>;
 
-export function createShareLocationCore({ token, truckId, tripId }: SharedTrip) {
+export function createShareLocationInternals({ token, truckId, tripId }: SharedTrip) {
   const first: ShareLocationState = {
     shares: LOADING,
     location: null,
@@ -48,16 +48,16 @@ export function createShareLocationCore({ token, truckId, tripId }: SharedTrip) 
     isCapturing: false,
     failure: null,
     isStale: false,
-    told: NOTHING_TOLD,
+    told: NO_MESSAGE,
   };
   const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
 
   const query = new URLSearchParams();
   if (tripId) query.set('trip_id', tripId);
   else if (truckId) query.set('truck_id', truckId);
-  const read = readInto(viewModel, 'shares', {
-    of: [SHARES],
-    ask: loadWithoutBlocking(
+  const read = autoLoadField(viewModel, 'shares', {
+    dependsOn: [SHARES],
+    load: loadWithoutBlocking(
       async (options) => {
         const shares = recordsIn(await fetchAuthedResource(`${SHARES}?${query}`, token, options)).map(
           readLocationShare,
@@ -80,6 +80,6 @@ export function createShareLocationCore({ token, truckId, tripId }: SharedTrip) 
     tripId,
     viewModel,
     /** Reloads the sent pins. Throws if that fails. */
-    readAgain: () => waitUntilLoaded(viewModel.store, 'shares', read),
+    reload: () => waitUntilLoaded(viewModel.store, 'shares', read),
   };
 }

@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { businessDay } from '@/core/time/businessTime';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
@@ -28,9 +28,9 @@ export type ClerkHost = Pick<
   'period' | 'summary' | 'readSummary' | 'employeeId' | 'onMessage'
 >;
 
-export type ClerkCore = ReturnType<typeof createClerkCore>;
+export type ClerkInternals = ReturnType<typeof createClerkInternals>;
 
-export function createClerkCore(token: string, firstHost: ClerkHost) {
+export function createClerkInternals(token: string, firstHost: ClerkHost) {
   let host = firstHost;
   const tell = (text: string, isError: boolean) => host.onMessage(text, isError ? 'err' : 'ok');
   const viewModel = createViewModel<ClerkViewModelState>(
@@ -46,9 +46,9 @@ export function createClerkCore(token: string, firstHost: ClerkHost) {
   const now = () => clerkStateOf(getState(), host);
   const setForm = (part: Partial<ClerkForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
 
-  readInto(viewModel, 'lists', {
-    of: [FUNDING_SOURCES],
-    ask: () => readFunding(token, () => now().source),
+  autoLoadField(viewModel, 'lists', {
+    dependsOn: [FUNDING_SOURCES],
+    load: () => readFunding(token, () => now().source),
   });
 
   /** Changes the selection or the balances, and updates the typed amounts to match. */

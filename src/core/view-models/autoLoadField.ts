@@ -8,9 +8,11 @@ import type { ViewModel } from './viewModel';
 import type { ViewModelReads } from './viewModelReads';
 
 interface Read<Value> {
-  /** How the addresses begin that `ask` loads from. After a write that changes their answers, the data is reloaded. */
-  readonly of: readonly string[];
-  ask(): Promise<Value>;
+  /**
+   * The first parts of the addresses that `load` uses. After a write that changes their answers, the data is reloaded.
+   */
+  readonly dependsOn: readonly string[];
+  load(): Promise<Value>;
   /** Shown if loading fails and the server gives no reason. Leave it out for data that the screen can do without. */
   readonly failure?: string | ((error: unknown) => string);
 }
@@ -31,29 +33,29 @@ interface Holds<Field extends string, Value> {
  * Loads data into a field of the view model whenever the screen needs it. Returns a function that loads it at other
  * times. If several loads overlap, each returns the newest answer. After a failure, the field keeps its value.
  */
-export function readInto<State, Field extends LoadedField<State>>(
+export function autoLoadField<State, Field extends LoadedField<State>>(
   viewModel: ViewModel<State>,
   field: Field,
   read: Read<ValueIn<State[Field]>>,
 ): () => Promise<State[Field]>;
-export function readInto<Field extends string, Value>(
+export function autoLoadField<Field extends string, Value>(
   { store, reads }: { readonly store: Holds<Field, Value>; readonly reads: ViewModelReads },
   field: Field,
-  { of, ask, failure }: Read<Value>,
+  { dependsOn, load, failure }: Read<Value>,
 ): () => Promise<Loaded<Value>> {
   let newest: Promise<Loaded<Value>> | undefined;
 
   async function answer(): Promise<Loaded<Value>> {
     try {
-      return ready(await ask());
+      return ready(await load());
     } catch (error) {
       const known: Loaded<Value> = store.getState()[field];
       return failed(known, typeof failure === 'function' ? failure(error) : parseApiError(error, failure));
     }
   }
 
-  function read(): Promise<Loaded<Value>> {
-    begin();
+  function reload(): Promise<Loaded<Value>> {
+    markStarted();
     const mine: Promise<Loaded<Value>> = answer().then((next) => {
       if (newest && newest !== mine) return newest;
       const state = { ...store.getState() };
@@ -65,15 +67,15 @@ export function readInto<Field extends string, Value>(
     return mine;
   }
 
-  const begin = reads.add({ of, isNeeded: failure !== undefined, read });
-  return read;
+  const markStarted = reads.add({ dependsOn, isNeeded: failure !== undefined, reload });
+  return reload;
 }
 
 /**
  * For lists that show a failure in place of their rows. `failure` would show it a second time, next to the last press.
  */
-export async function withReadableError<Value>(asked: Promise<Value>, fallback: string): Promise<Value> {
-  return asked.catch((error: unknown) => {
+export async function withReadableError<Value>(request: Promise<Value>, fallback: string): Promise<Value> {
+  return request.catch((error: unknown) => {
     throw new Error(parseApiError(error, fallback));
   });
 }
@@ -83,10 +85,14 @@ interface Choice {
   readonly label: string;
 }
 
-export function choicesOf(token: string, path: string, nameOf: (row: JsonRecord) => string): Read<readonly Choice[]> {
+export function choiceLoader(
+  token: string,
+  path: string,
+  nameOf: (row: JsonRecord) => string,
+): Read<readonly Choice[]> {
   return {
-    of: [path],
-    async ask() {
+    dependsOn: [path],
+    async load() {
       const rows = normalizeApiListResponse(await fetchAuthedResource(path, token));
       return rows.map((row) => ({ id: fieldText(row.id), label: nameOf(row) || fieldText(row.id) }));
     },

@@ -1,4 +1,4 @@
-/** The result of the last press, shown where the user pressed. A view model's `tellInLine` provides it. */
+/** The result of the last press, shown where the user pressed. A view model's `showInlineMessage` provides it. */
 export interface ShownMessage {
   readonly text: string;
   readonly isError: boolean;
@@ -6,4 +6,4 @@ export interface ShownMessage {
   readonly isWarning?: boolean;
 }
 
-export const NOTHING_TOLD: ShownMessage = { text: '', isError: false };
+export const NO_MESSAGE: ShownMessage = { text: '', isError: false };

@@ -49,9 +49,9 @@ export interface PlannerUser {
 export const NO_FILTERS: Pick<TasksState, 'view' | 'scope'> = { view: 'today', scope: { mode: 'none' } };
 
 /** State and helpers that all parts of the tasks view model use. */
-export type TasksCore = ReturnType<typeof createTasksCore>;
+export type TasksInternals = ReturnType<typeof createTasksInternals>;
 
-export function createTasksCore(user: PlannerUser, notice: PlannerNotice) {
+export function createTasksInternals(user: PlannerUser, notice: PlannerNotice) {
   const { token } = user;
   const tell = noticeWriter(notice);
   const first: TasksState = {

@@ -1,9 +1,9 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import { readInto, withReadableError } from '@/core/view-models/readInto';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
-import type { TellInLine } from '@/core/view-models/viewModelReads';
+import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { pickSalaryAccountSource, readFundingLists } from '@/hr/salary-payments/fundingLists';
 import { FUNDING_SOURCES } from '@/hr/salary-payments/fundingReads';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
@@ -22,10 +22,10 @@ import {
 } from './payrollState';
 
 /** What all parts of the payroll view model share. */
-export type PayrollCore = ReturnType<typeof createPayrollCore>;
+export type PayrollInternals = ReturnType<typeof createPayrollInternals>;
 
-export function createPayrollCore(token: string, month: string, tellInLine: TellInLine) {
-  const viewModel = createViewModel(firstState(month), tellInLine);
+export function createPayrollInternals(token: string, month: string, showInlineMessage: ShowInlineMessage) {
+  const viewModel = createViewModel(firstState(month), showInlineMessage);
   const { getState, setState } = viewModel.store;
 
   async function askPlan(of: string, secondDate: SecondDate | null, secondOn: string): Promise<ShownPlan> {
@@ -38,34 +38,34 @@ export function createPayrollCore(token: string, month: string, tellInLine: Tell
     }
   }
 
-  const readPlan = readInto(viewModel, 'plan', {
-    of: ['/hr/payroll/plan'],
-    ask() {
+  const readPlan = autoLoadField(viewModel, 'plan', {
+    dependsOn: ['/hr/payroll/plan'],
+    load() {
       const state = getState();
       const plan = askPlan(state.month, state.secondDate, secondInstallmentOf(state));
       return withReadableError(plan, 'The payroll plan could not be loaded.');
     },
   });
-  readInto(viewModel, 'notes', {
-    of: ['/hr/employee-workspace'],
-    async ask() {
+  autoLoadField(viewModel, 'notes', {
+    dependsOn: ['/hr/employee-workspace'],
+    async load() {
       const reply = await fetchAuthedResource('/hr/employee-workspace', token);
       const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
       return new Map(rows.map(({ id, nssfNote, advanceNote }) => [id, { nssfNote, advanceNote }]));
     },
   });
-  readInto(viewModel, 'salaryAccount', {
-    of: [FUNDING_SOURCES],
-    async ask() {
+  autoLoadField(viewModel, 'salaryAccount', {
+    dependsOn: [FUNDING_SOURCES],
+    async load() {
       const reply = await fetchAuthedResource(`${FUNDING_SOURCES}?${fresh()}`, token);
       return pickSalaryAccountSource(readFundingLists(reply));
     },
   });
   const recorded = recordedSalaryBatch();
   if (recorded) {
-    readInto(viewModel, 'batch', {
-      of: ['/hr/payroll/payments'],
-      async ask() {
+    autoLoadField(viewModel, 'batch', {
+      dependsOn: ['/hr/payroll/payments'],
+      async load() {
         const query = new URLSearchParams({ reference: recorded.reference });
         const reply = await fetchAuthedResource(`/hr/payroll/payments/by-reference?${query}&${fresh()}`, token);
         return isJsonRecord(reply) && saysYes(reply.stored) ? storedBatch(reply, recorded.reference) : null;
@@ -88,7 +88,7 @@ export function createPayrollCore(token: string, month: string, tellInLine: Tell
         state,
         secondOn,
         body: { month: plan.month, second_installment_on: secondOn },
-        readAgain: () => askPlan(plan.month, state.secondDate, secondOn),
+        reload: () => askPlan(plan.month, state.secondDate, secondOn),
       };
     },
   };

@@ -4,8 +4,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { lookForRequests } from '@/core/requests/requestOnce';
-import { readInto } from '@/core/view-models/readInto';
-import { NOTHING_TOLD, type ShownMessage } from '@/core/view-models/told';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
+import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
@@ -36,24 +36,24 @@ export interface ServiceState {
 }
 
 /** State and helpers that all parts of the view model use. */
-export type DriverServiceCore = ReturnType<typeof createDriverServiceCore>;
+export type DriverServiceInternals = ReturnType<typeof createDriverServiceInternals>;
 
-export function createDriverServiceCore(token: string, truckPlate: string) {
+export function createDriverServiceInternals(token: string, truckPlate: string) {
   const first: ServiceState = {
     requests: LOADING,
     current: null,
     draft: { description: '', urgency: 'normal' },
     sendState: 'draft',
-    told: NOTHING_TOLD,
+    told: NO_MESSAGE,
     toldOn: {},
     reasons: {},
   };
   const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
   const { setState } = viewModel.store;
 
-  const read = readInto(viewModel, 'requests', {
-    of: [REQUESTS],
-    ask: loadWithoutBlocking(
+  const read = autoLoadField(viewModel, 'requests', {
+    dependsOn: [REQUESTS],
+    load: loadWithoutBlocking(
       async (options) => {
         const requests = recordsIn(await fetchAuthedResource(REQUESTS, token, options)).map(readServiceRequest);
         setState(({ current }) => ({
@@ -71,7 +71,7 @@ export function createDriverServiceCore(token: string, truckPlate: string) {
   });
 
   /** Reloads the requests. Throws if that fails. */
-  const readAgain = () => waitUntilLoaded(viewModel.store, 'requests', read);
+  const reload = () => waitUntilLoaded(viewModel.store, 'requests', read);
 
   /** Makes the request in the server's answer the current one. Returns null if the answer contains none. */
   function show(answer: unknown): FleetServiceRequest | null {
@@ -80,5 +80,5 @@ export function createDriverServiceCore(token: string, truckPlate: string) {
     return answered;
   }
 
-  return { token, viewModel, readAgain, show };
+  return { token, viewModel, reload, show };
 }

@@ -1,6 +1,6 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readInto } from '@/core/view-models/readInto';
+import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 import type { HrMessage } from '@/hr/shell/hrShell';
@@ -21,43 +21,43 @@ export interface Host {
 }
 
 /** What all parts of the mileage setup share. */
-export type MileageSetupCore = ReturnType<typeof createMileageSetupCore>;
+export type MileageSetupInternals = ReturnType<typeof createMileageSetupInternals>;
 
-export function createMileageSetupCore(token: string, host: Host) {
+export function createMileageSetupInternals(token: string, host: Host) {
   const viewModel = createViewModel(firstState(), (text, isError) => host.onMessage(text, isError ? 'err' : 'ok'));
   return { token, host, viewModel, reads: readLists(viewModel, token) };
 }
 
 /** Loads the lists of the panel. Returns functions that reload them. */
 function readLists(viewModel: ViewModel<MileageSetupState>, token: string) {
-  const templates = readInto(viewModel, 'templates', {
-    of: [TEMPLATES],
-    ask: async () => recordsIn(await fetchAuthedResource(TEMPLATES, token)).map(readTemplateRow),
+  const templates = autoLoadField(viewModel, 'templates', {
+    dependsOn: [TEMPLATES],
+    load: async () => recordsIn(await fetchAuthedResource(TEMPLATES, token)).map(readTemplateRow),
     failure: 'Mileage templates could not be loaded.',
   });
-  const locations = readInto(viewModel, 'locations', {
-    of: [LOCATIONS],
-    ask: async () => unpackMileageLocations(await fetchAuthedResource(LOCATIONS, token)),
+  const locations = autoLoadField(viewModel, 'locations', {
+    dependsOn: [LOCATIONS],
+    load: async () => unpackMileageLocations(await fetchAuthedResource(LOCATIONS, token)),
   });
-  const places = readInto(viewModel, 'places', {
-    of: ['/mileage/configuration'],
-    async ask() {
+  const places = autoLoadField(viewModel, 'places', {
+    dependsOn: ['/mileage/configuration'],
+    async load() {
       const reply = await fetchAuthedResource('/mileage/configuration', token);
       return recordsIn(isJsonRecord(reply) ? reply.overstayLocations : []).map(readOverstayPlace);
     },
   });
-  const rates = readInto(viewModel, 'rates', {
-    of: [RATES],
-    async ask() {
+  const rates = autoLoadField(viewModel, 'rates', {
+    dependsOn: [RATES],
+    async load() {
       const { id } = viewModel.store.getState().draft;
       if (!id) return [];
       const query = new URLSearchParams({ template_id: id });
       return recordsIn(await fetchAuthedResource(`${RATES}?${query}`, token)).map(readDriverRate);
     },
   });
-  readInto(viewModel, 'drivers', {
-    of: ['/hr/employees'],
-    ask: async () => recordsIn(await fetchAuthedResource('/hr/employees', token)).flatMap(driverOption),
+  autoLoadField(viewModel, 'drivers', {
+    dependsOn: ['/hr/employees'],
+    load: async () => recordsIn(await fetchAuthedResource('/hr/employees', token)).flatMap(driverOption),
   });
   return { templates, locations, places, rates };
 }
