@@ -1,4 +1,5 @@
 import { maskDestinationAccount } from '@/records/payouts/destinationRules';
+import type { RequestKind } from '@/records/requests/requestKinds';
 
 import { type Call, endpoints, Refusal, reply } from '../call';
 import {
@@ -68,7 +69,7 @@ export const approvalEndpoints = endpoints()
       supplier_payment: ofType('supplier_payment'),
       supplier_transfer: staffExpenses.transfers.map((transfer) => describeTransfer(call, transfer)),
       owner_payout: ofType('owner_payout'),
-    };
+    } satisfies Readonly<Record<RequestKind, readonly Listed[]>>;
     const lists = Object.entries<readonly Listed[]>(categories).map(([name, items]): [string, readonly Listed[]] => [
       name,
       seesRequests(call, name) ? items : items.filter(({ requester_id }) => requester_id === call.var.account.id),

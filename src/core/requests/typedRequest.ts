@@ -15,7 +15,7 @@ import { findOrStore, hearRequests, lookForRequests, UnansweredRequest } from '.
 import { createStoredDraft, ownerOf } from './storedDraft';
 
 /** A kind of request that users type and send to the office. */
-interface RequestKind<Draft> {
+interface TypedRequestKind<Draft> {
   /** The name of the draft in the device's storage. */
   readonly name: string;
   readonly path: string;
@@ -99,7 +99,10 @@ function heldWords(line: (t: DriverText) => string, isWarning: boolean): ToldInB
  * sent, it can't be changed: later changes go out as another request. Create one object per kind and session, so that
  * users who return find its current state.
  */
-export function createTypedRequest<Draft extends object>(token: string, kind: RequestKind<Draft>): TypedRequest<Draft> {
+export function createTypedRequest<Draft extends object>(
+  token: string,
+  kind: TypedRequestKind<Draft>,
+): TypedRequest<Draft> {
   const first: TypedState<Draft> = { draft: kind.empty, isSending: false, told: NOTHING, errors: {} };
   const store = createStore(() => first);
   const { getState, setState } = store;

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactElement, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -14,7 +14,7 @@ import { DriverRow } from '../DriverRow';
 import { buildDriverStyles } from '../driverStyles';
 import { type DriverRoute, type DriverTripRow, routeStatus, tripName } from '../trips/tripRows';
 import { useValueAtOpening } from '../trips/useValueAtOpening';
-import { choicesAt, needsTrip, type PanelKey, panelBefore, SHEET_TITLES } from './panelSheet';
+import { choicesAt, PANELS, type PanelKey, panelBefore } from './panelSheet';
 
 interface SheetContext {
   readonly token: string;
@@ -47,8 +47,9 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
     setIsCropping(false);
     onPanel(next);
   };
+  const { title, needsTrip } = PANELS[panel];
   // Until the trips have loaded, the app doesn't know whether the driver has a truck.
-  const isWaiting = context.isTripUnread && needsTrip(panel);
+  const isWaiting = context.isTripUnread && needsTrip;
   const fills = panel === 'documents' || (panel === 'location' && !isWaiting);
   const choices = choicesAt(panel);
   const body = choices ? (
@@ -62,15 +63,9 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
     </>
   );
   return (
-    <OverlayWindow
-      animationType="slide"
-      aria-label={SHEET_TITLES[panel] || 'Tuma mahali'}
-      onRequestClose={() => go(null)}
-    >
+    <OverlayWindow animationType="slide" aria-label={title || 'Tuma mahali'} onRequestClose={() => go(null)}>
       <View style={[own.sheet, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
-        {!isCropping && (
-          <BackBar label="Back / Rudi" title={SHEET_TITLES[panel]} onBack={() => go(panelBefore(panel))} />
-        )}
+        {!isCropping && <BackBar label="Back / Rudi" title={title} onBack={() => go(panelBefore(panel))} />}
         <TurnPage key={panel}>
           {fills ? body : <FormScrollView contentContainerStyle={styles.column}>{body}</FormScrollView>}
         </TurnPage>
@@ -87,7 +82,7 @@ interface PanelBodyProps extends SheetContext {
   onCroppingChange(isCropping: boolean): void;
 }
 
-function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps) {
+function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps): ReactElement | null {
   const { token, driverName, trip, route, lastTrip, isTripUnread } = context;
   const known = {
     token,

@@ -11,31 +11,43 @@ import { ownerOf } from '@/core/requests/storedDraft';
 
 import { DriverRow } from '../DriverRow';
 import { openPlace } from '../more/moduleLinks';
-import { type PanelKey, SHEET_TITLES } from './panelSheet';
+import { PANELS, type PanelKey } from './panelSheet';
 
 type Place = PanelKey | 'hr' | 'vehicle';
 
-/** The page for each kind of request, by the beginning of the request's address and form name. */
-const PLACES: readonly (readonly [start: string, place: Place])[] = [
-  ['/mileage/stages/', 'mileage'],
-  ['/mileage/overstay/', 'overstay'],
-  ['/mileage/loading-wait/', 'waiting'],
-  ['/fleet/diesel-requests', 'diesel'],
-  ['/fleet/faults brk-', 'breakdown'],
-  ['/fleet/faults', 'vehicle'],
-  ['/fleet/service-requests', 'service'],
-  ['/trips/location-shares', 'location'],
-  ['/hr/pay-requests', 'hr'],
-];
+/**
+ * How the address and form name of each page's requests begin. Null if the page sends none. The first page that fits
+ * counts.
+ */
+const SENT_FROM: Readonly<Record<Place, string | null>> = {
+  mileage: '/mileage/stages/',
+  overstay: '/mileage/overstay/',
+  waiting: '/mileage/loading-wait/',
+  diesel: '/fleet/diesel-requests',
+  breakdown: '/fleet/faults brk-',
+  vehicle: '/fleet/faults',
+  service: '/fleet/service-requests',
+  location: '/trips/location-shares',
+  hr: '/hr/pay-requests',
+  money: null,
+  fleet: null,
+  requests: null,
+  // `UnsentPages` shows these.
+  documents: null,
+};
+const PLACES = Object.keys(SENT_FROM).filter((name): name is Place => name in SENT_FROM);
 
 function placeOf({ path, form }: OpenSubmission): Place | undefined {
-  return PLACES.find(([start]) => `${path} ${form}`.startsWith(start))?.[1];
+  return PLACES.find((place) => {
+    const start = SENT_FROM[place];
+    return start !== null && `${path} ${form}`.startsWith(start);
+  });
 }
 
 function placeName(place: Place, t: DriverText): string {
   if (place === 'hr') return t('HR yangu', 'My HR');
   if (place === 'vehicle') return t('Gari langu', 'My vehicle');
-  return SHEET_TITLES[place] || 'Tuma mahali';
+  return PANELS[place].title || 'Tuma mahali';
 }
 
 /** The request can't arrive any more, and the office's list doesn't contain it. */

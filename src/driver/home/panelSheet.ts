@@ -12,19 +12,25 @@ export type PanelKey =
   | 'diesel'
   | 'requests';
 
-/** The location panel shows its own title. */
-export const SHEET_TITLES: Readonly<Record<PanelKey, string>> = {
-  money: 'Omba pesa',
-  mileage: 'Mileage',
-  overstay: 'Overstay',
-  waiting: 'Loading-wait',
-  documents: 'Stakabadhi',
-  location: '',
-  fleet: 'Service',
-  breakdown: 'Hitilafu',
-  service: 'Orodha ya service',
-  diesel: 'Omba diesel',
-  requests: 'Maombi yangu',
+interface Panel {
+  /** Empty if the panel shows its own title. */
+  readonly title: string;
+  /** True if the panel needs the driver's truck or trip. */
+  readonly needsTrip: boolean;
+}
+
+export const PANELS: Readonly<Record<PanelKey, Panel>> = {
+  money: { title: 'Omba pesa', needsTrip: false },
+  mileage: { title: 'Mileage', needsTrip: false },
+  overstay: { title: 'Overstay', needsTrip: false },
+  waiting: { title: 'Loading-wait', needsTrip: false },
+  documents: { title: 'Stakabadhi', needsTrip: true },
+  location: { title: '', needsTrip: true },
+  fleet: { title: 'Service', needsTrip: false },
+  breakdown: { title: 'Hitilafu', needsTrip: true },
+  service: { title: 'Orodha ya service', needsTrip: true },
+  diesel: { title: 'Omba diesel', needsTrip: true },
+  requests: { title: 'Maombi yangu', needsTrip: false },
 };
 
 const CHOICES = {
@@ -42,13 +48,6 @@ const CHOICES = {
 /** The panels to choose from, or undefined if `key` is a panel itself. */
 export function choicesAt(key: PanelKey): readonly { readonly key: PanelKey; readonly label: string }[] | undefined {
   return key === 'money' || key === 'fleet' ? CHOICES[key] : undefined;
-}
-
-/** Panels that need the driver's truck or trip. */
-const TRIP_PANELS: readonly PanelKey[] = ['documents', 'location', 'breakdown', 'service', 'diesel'];
-
-export function needsTrip(key: PanelKey): boolean {
-  return TRIP_PANELS.includes(key);
 }
 
 /** Where "Back" leads: to the list that the panel was chosen from, or out of the sheet (null). */

@@ -13,7 +13,7 @@ import type { MyRequestsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { Waiting } from '../Waiting';
 import { type DriverRequestRow, rowSummary, rowSummaryKind } from './driverRequestRows';
-import { createMyRequestsViewModel, listsOf } from './myRequestsViewModel';
+import { createMyRequestsViewModel, LISTED_KINDS } from './myRequestsViewModel';
 
 export function DriverMyRequestsPanel(props: MyRequestsProps) {
   return <MyRequests key={props.token} {...props} />;
@@ -27,13 +27,10 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
   useEffect(() => {
     if (version > 0) void viewModel.load();
   }, [viewModel, version]);
-  const { allowances, diesel, service, pay } = useStore(viewModel.store);
-  const lists = listsOf({ allowances, diesel, service, pay });
+  const state = useStore(viewModel.store);
+  const lists = LISTED_KINDS.map((kind) => state[kind]);
   // Memoised, so that `onRows` is only called when the list has changed.
-  const rows = useMemo(
-    () => [allowances, diesel, service, pay].flatMap(({ value }) => value ?? []),
-    [allowances, diesel, service, pay],
-  );
+  const rows = useMemo(() => LISTED_KINDS.flatMap((kind) => state[kind].value ?? []), [state]);
   const failed = lists.find(({ status }) => status === 'failed');
   const isLoading = lists.some(({ status }) => status === 'loading');
   const tell = useEffectEvent(() => onRows?.(rows));

@@ -3,38 +3,36 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import type { RequestKind } from '@/records/requests/requestKinds';
 import { allowanceRows, type DriverRequestRow, dieselRows, payRows, serviceRows } from './driverRequestRows';
 
-type Rows = Loaded<readonly DriverRequestRow[]>;
+/** Requests that drivers don't make, and salary payments, which are in the list of salary advances. */
+type UnlistedKind = 'salary_payment' | 'expense_approval' | 'supplier_payment' | 'supplier_transfer' | 'owner_payout';
+type ListedKind = Exclude<RequestKind, UnlistedKind> | 'service';
 
-interface MyRequestsState {
-  readonly allowances: Rows;
-  readonly diesel: Rows;
-  readonly service: Rows;
-  readonly pay: Rows;
-}
+type Rows = readonly DriverRequestRow[];
+type MyRequestsState = Readonly<Record<ListedKind, Loaded<Rows>>>;
 
-const SOURCES = {
-  allowances: ['/mileage/mine', allowanceRows],
-  diesel: ['/fleet/diesel-requests', dieselRows],
+const SOURCES: Readonly<Record<ListedKind, readonly [path: string, read: (reply: unknown) => Rows]>> = {
+  mileage_overstay: ['/mileage/mine', allowanceRows],
+  diesel_fuel: ['/fleet/diesel-requests', dieselRows],
   service: ['/fleet/service-requests', serviceRows],
-  pay: ['/hr/pay-requests', payRows],
-} as const;
+  salary_advance: ['/hr/pay-requests', payRows],
+};
+/** In the order of the screen. */
+export const LISTED_KINDS = Object.keys(SOURCES).filter((name): name is ListedKind => name in SOURCES);
 
-/** The order in which the requests are shown. */
-const NAMES = ['allowances', 'diesel', 'service', 'pay'] as const;
-
-/** Loads all of the driver's requests, from four lists. A list that fails to load keeps its last rows. */
+/** Loads all of the driver's requests, from several lists. A list that fails to load keeps its last rows. */
 export function createMyRequestsViewModel(token: string): ViewModel<MyRequestsState> {
   const viewModel = createViewModel<MyRequestsState>({
-    allowances: LOADING,
-    diesel: LOADING,
+    mileage_overstay: LOADING,
+    diesel_fuel: LOADING,
     service: LOADING,
-    pay: LOADING,
+    salary_advance: LOADING,
   });
-  for (const name of NAMES) {
-    const [path, read] = SOURCES[name];
-    const reload = autoLoadField(viewModel, name, {
+  for (const kind of LISTED_KINDS) {
+    const [path, read] = SOURCES[kind];
+    const reload = autoLoadField(viewModel, kind, {
       dependsOn: [path],
       load: loadWithoutBlocking(
         async (options) => read(await fetchAuthedResource(path, token, options)),
@@ -45,8 +43,4 @@ export function createMyRequestsViewModel(token: string): ViewModel<MyRequestsSt
     });
   }
   return viewModel;
-}
-
-export function listsOf(state: MyRequestsState): readonly Rows[] {
-  return NAMES.map((name) => state[name]);
 }

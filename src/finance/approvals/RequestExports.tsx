@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
+import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
@@ -25,7 +26,7 @@ export function RequestExports({ item }: { readonly item: ApprovalItem }) {
   const start = ({ run, failure }: (typeof EXPORTS)[number]) =>
     guard(async () => {
       try {
-        await (await reportWriters.load())[run](item.row, item.category);
+        await (await reportWriters.load())[run](item.row, fieldText(item.row.category));
       } catch (error) {
         const message = requestSummaryExportError(error, failure);
         if (message) await showAlert('Request export', message);

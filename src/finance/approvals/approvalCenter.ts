@@ -1,18 +1,15 @@
+import { isRequestKind, REQUEST_KINDS, type RequestKind } from '@/records/requests/requestKinds';
+
 import type { ApprovalItem } from './approvalItem';
 
-export const APPROVAL_CENTER_CATEGORIES = [
-  { id: 'all', label: 'All requests' },
-  { id: 'salary_payment', label: 'Salary payment requests' },
-  { id: 'salary_advance', label: 'Salary advances' },
-  { id: 'mileage_overstay', label: 'Mileage / overstay' },
-  { id: 'diesel_fuel', label: 'Diesel requests' },
-  { id: 'expense_approval', label: 'Truck / staff expenses' },
-  { id: 'supplier_payment', label: 'Supplier payments' },
-  { id: 'supplier_transfer', label: 'Supplier transfers' },
-  { id: 'owner_payout', label: 'Owner personal / withdrawal' },
-] as const;
+export type ApprovalCategory = RequestKind | 'all';
 
-export type ApprovalCategory = (typeof APPROVAL_CENTER_CATEGORIES)[number]['id'];
+export const APPROVAL_CENTER_CATEGORIES: readonly { readonly id: ApprovalCategory; readonly label: string }[] = [
+  { id: 'all', label: 'All requests' },
+  ...Object.keys(REQUEST_KINDS)
+    .filter(isRequestKind)
+    .map((id) => ({ id, label: REQUEST_KINDS[id].many })),
+];
 
 export const FINANCIAL_STEPS = ['Request', 'Review', 'Required approval', 'Pay', 'Verified receipt'] as const;
 
@@ -25,15 +22,17 @@ export const PERSONAL_RENT_FILTERS = [
 
 export type KindFilter = (typeof PERSONAL_RENT_FILTERS)[number]['id'];
 
-const SALARIES = ['salary_payment', 'salary_advance'];
-const TOGETHER = new Set([
-  'expense_approval',
-  'supplier_payment',
-  'supplier_transfer',
-  'owner_payout',
-  'mileage_overstay',
-  'diesel_fuel',
-]);
+/** Whether several requests of a kind can be approved at once. */
+const TOGETHER: Readonly<Record<RequestKind, boolean>> = {
+  salary_payment: false,
+  salary_advance: false,
+  mileage_overstay: true,
+  diesel_fuel: true,
+  expense_approval: true,
+  supplier_payment: true,
+  supplier_transfer: true,
+  owner_payout: true,
+};
 const KIND_SIGNS: Readonly<Record<KindFilter, RegExp>> = {
   '': /^/,
   personal: /personal/,
@@ -45,20 +44,20 @@ export function matchesKindFilter({ kindText }: ApprovalItem, filter: KindFilter
   return KIND_SIGNS[filter].test(kindText);
 }
 
-export function isSalary({ category }: ApprovalItem): boolean {
-  return SALARIES.includes(category);
+export function isSalary({ category }: Pick<ApprovalItem, 'category'>): boolean {
+  return category === 'salary_payment' || category === 'salary_advance';
 }
 
-export function bulkApprovalSupported(category: string): boolean {
-  return TOGETHER.has(category);
+export function bulkApprovalSupported(category: ApprovalItem['category']): boolean {
+  return category !== null && TOGETHER[category];
 }
 
 /** Why the selected requests can't be approved together, or null. */
-export function mixedBulkApprovalIssue(categories: readonly string[]): string | null {
+export function mixedBulkApprovalIssue(categories: readonly ApprovalItem['category'][]): string | null {
   const [category, ...others] = new Set(categories);
   if (others.length > 0) return 'Approve one request type at a time. Mixed selections stay off.';
-  if (!category) return 'Select at least one request awaiting approval.';
-  if (SALARIES.includes(category)) {
+  if (category === undefined) return 'Select at least one request awaiting approval.';
+  if (isSalary({ category })) {
     return 'Salary requests cannot be approved together from this list. Approve each salary request on its own. Approval is not a payment.';
   }
   return bulkApprovalSupported(category) ? null : 'These requests cannot be approved together from this list.';

@@ -3,6 +3,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull, amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
+import { isRequestKind, type RequestKind } from '@/records/requests/requestKinds';
 import { readTime } from '@/records/rowDates';
 import { isDisposableQaRecord } from '@/records/testRecords';
 
@@ -11,7 +12,8 @@ export interface ApprovalItem {
   /** Unique, even if the same request is in two lists. */
   readonly key: string;
   readonly id: string;
-  readonly category: string;
+  /** Null if the server has a new kind of request. This version of the app can show it, but not decide it. */
+  readonly category: RequestKind | null;
   readonly kind: string;
   readonly reference: string;
   readonly requesterId: string;
@@ -71,7 +73,7 @@ export interface ApprovalItem {
   readonly searchText: string;
   readonly kindText: string;
   readonly isTestRecord: boolean;
-  /** The request as the server sent it, for its summary. */
+  /** The request as the server sent it, for its summary. Always has a `category`. */
   readonly row: JsonRecord;
 }
 
@@ -99,6 +101,7 @@ const KIND_TEXTS = fieldList(
 /** `list` is the category in which the server lists the request. */
 export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
   const text = (name: string) => fieldText(row[name]);
+  const category = text('category') || list;
   const amount = (name: string) => amountValue(row[name]);
   const searched = fieldTexts(row, SEARCHED).join(' ');
   const history = recordsIn(row.approval_history);
@@ -106,7 +109,7 @@ export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
   return {
     key: `${list}:${text('id')}`,
     id: text('id'),
-    category: text('category') || list,
+    category: isRequestKind(category) ? category : null,
     kind: text('kind'),
     reference: text('display_reference'),
     requesterId: text('requester_id'),
@@ -156,20 +159,24 @@ export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
     searchText: searched.toLowerCase(),
     kindText: fieldTexts(row, KIND_TEXTS).join(' ').toLowerCase(),
     isTestRecord: isDisposableQaRecord(searched),
-    row,
+    row: { ...row, category },
   };
 }
 
+type RequestRecord = 'request' | 'diesel-request' | 'staff-expense' | 'transfer-request';
+
+const RECORD_KINDS: Readonly<Record<RequestKind, RequestRecord>> = {
+  salary_payment: 'request',
+  salary_advance: 'request',
+  mileage_overstay: 'request',
+  diesel_fuel: 'diesel-request',
+  expense_approval: 'staff-expense',
+  supplier_payment: 'request',
+  supplier_transfer: 'transfer-request',
+  owner_payout: 'request',
+};
+
 /** The request's name in unconfirmed submissions, which must be the same on all screens. */
 export function approvalRecord({ category, id }: Pick<ApprovalItem, 'category' | 'id'>): RecordName {
-  switch (category) {
-    case 'expense_approval':
-      return `staff-expense:${id}`;
-    case 'supplier_transfer':
-      return `transfer-request:${id}`;
-    case 'diesel_fuel':
-      return `diesel-request:${id}`;
-    default:
-      return `request:${id}`;
-  }
+  return `${category ? RECORD_KINDS[category] : 'request'}:${id}`;
 }

@@ -31,15 +31,16 @@ const REJECTED = { reason: 'Rejected' };
 
 export function decisionsOf(item: ApprovalItem): readonly Decision[] {
   const { id, category, kind, isEligible, currentStatus } = item;
-  if (isSalary(item)) {
-    if (!isEligible) return [];
-    const [path, otherPath] = [apiPath`/hr/pay-requests/${id}/decide`, apiPath`/hr/advances/${id}/decide`];
-    return [
-      { ...approve('Approve', path, { decision: 'approved' }), otherPath },
-      { ...reject(path, { decision: 'rejected' }), otherPath },
-    ];
-  }
   switch (category) {
+    case 'salary_payment':
+    case 'salary_advance': {
+      if (!isEligible) return [];
+      const [path, otherPath] = [apiPath`/hr/pay-requests/${id}/decide`, apiPath`/hr/advances/${id}/decide`];
+      return [
+        { ...approve('Approve', path, { decision: 'approved' }), otherPath },
+        { ...reject(path, { decision: 'rejected' }), otherPath },
+      ];
+    }
     case 'mileage_overstay': {
       if (!isEligible) return [];
       const path =
@@ -65,7 +66,9 @@ export function decisionsOf(item: ApprovalItem): readonly Decision[] {
       return canBeSettled(item) ? [settleFromSupplier(id)] : [];
     case 'owner_payout':
       return currentStatus === 'waiting_approval' ? [...handToPayment(item), ...ownerDecisions(item)] : [];
-    default:
+    // Diesel is decided in a panel of its own, in `DecisionControls.tsx`.
+    case 'diesel_fuel':
+    case null:
       return [];
   }
 }

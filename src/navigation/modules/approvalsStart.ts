@@ -1,20 +1,11 @@
 import type { ModuleTab } from '@/navigation/workspace/moduleTab';
+import { isRequestKind } from '@/records/requests/requestKinds';
 
 export interface ApprovalsStart {
   readonly initialCategory: string;
   readonly initialWork: string;
 }
 
-const REQUEST_KINDS = new Set([
-  'salary_payment',
-  'salary_advance',
-  'mileage_overstay',
-  'diesel_fuel',
-  'expense_approval',
-  'supplier_payment',
-  'supplier_transfer',
-  'owner_payout',
-]);
 const POSTING_WORK = new Set(['pay', 'request', 'post', 'make_payment', 'request_payment', 'post_expense']);
 const PAYROLL_WORK = new Set(['payroll', 'payroll_payment']);
 
@@ -23,7 +14,7 @@ export function approvalsStart({
   initialQuery: query,
   expenseWorkflow: workflow,
 }: Pick<ModuleTab, 'initialQuery' | 'expenseWorkflow'>): ApprovalsStart {
-  const isKind = REQUEST_KINDS.has(query);
+  const isKind = isRequestKind(query);
   return {
     initialCategory: !isKind && POSTING_WORK.has(workflow) ? '' : query,
     initialWork: isWork(workflow.toLowerCase()) ? workflow : isKind ? 'request_payment' : workflow || query,

@@ -7,6 +7,8 @@ import { SHORT_MONTHS } from '@/core/time/businessTime';
 import { browserPage } from '@/platform/browserPage';
 import { buildSetting } from '@/platform/buildConfig';
 
+import { isRequestKind, REQUEST_KINDS, type RequestKind } from './requestKinds';
+
 /** A request for money or fuel, with the fields of all screens that have one. */
 export interface RequestSummarySource {
   readonly id?: unknown;
@@ -40,20 +42,8 @@ export interface RequestSummarySource {
   readonly payout_destination?: unknown;
 }
 
-const CATEGORY_LABELS = {
-  salary_payment: 'Salary payment request',
-  salary_advance: 'Salary advance',
-  mileage_overstay: 'Mileage / overstay / loading wait',
-  diesel_fuel: 'Diesel request / Omba diesel',
-  loading_wait: 'Loading waiting allowance',
-  expense_approval: 'Expense approval',
-  supplier_payment: 'Supplier payment request',
-  supplier_transfer: 'Supplier balance transfer',
-  owner_payout: 'Owner personal / withdrawal',
-} as const;
-
-/** Any other text is printed as it is. */
-export type RequestSummaryKind = keyof typeof CATEGORY_LABELS | (string & {});
+/** The office approves drivers' "loading_wait" as "mileage_overstay". Any other text is printed as it is. */
+export type RequestSummaryKind = RequestKind | 'loading_wait' | (string & {});
 
 type SummaryRow = readonly [label: string, value: string];
 
@@ -83,7 +73,7 @@ export function buildRequestSummaryDocument(
   const title = providerConfirmedPayment(request) ? PAYMENT_CONFIRMATION_DOCUMENT_TYPE : REQUEST_SUMMARY_DOCUMENT_TYPE;
   const link = id && requestSummaryLink(kind, id);
   const money = (amount: unknown) => requestMoney(amount, currency);
-  const category = Object.hasOwn(CATEGORY_LABELS, kind) ? CATEGORY_LABELS[kind as keyof typeof CATEGORY_LABELS] : kind;
+  const category = kindLabel(kind);
   const requested = money(request.requested_amount ?? request.amount);
   const purpose = plainText(request.purpose);
   // Long ids aren't printed, because nobody can find a request by them on paper.
@@ -120,6 +110,11 @@ export function buildRequestSummaryDocument(
     sections: [{ heading: title, rows: rows.filter((row) => row !== false) }],
     link,
   };
+}
+
+function kindLabel(kind: RequestSummaryKind): string {
+  if (kind === 'loading_wait') return 'Loading waiting allowance';
+  return isRequestKind(kind) ? REQUEST_KINDS[kind].one : kind;
 }
 
 /** Opens the request among the approvals in the web app. The reader must sign in first. */

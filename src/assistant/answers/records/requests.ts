@@ -5,22 +5,34 @@ import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
+import type { RequestKind } from '@/records/requests/requestKinds';
 
 import { COST_TYPES, COST_WORDS } from './expenses';
 import { inCurrency, type RecordList } from './recordList';
 
-const KINDS: Readonly<Record<string, string>> = {
-  salary_payment: 'Mshahara',
-  salary_advance: 'Advance ya mshahara',
-  mileage_overstay: 'Posho ya safari',
-  expense_approval: 'Expense',
-  staff_expense: 'Expense ya mfanyakazi',
-  supplier_payment: 'Malipo ya supplier',
-  supplier_transfer: 'Uhamisho kati ya suppliers',
-  owner_payout: 'Malipo ya mmiliki',
+/** The list of approved requests has staff's expenses under a name of their own. */
+type ListedKind = RequestKind | 'staff_expense';
+type AskedWord = 'advance' | 'salaries' | 'staff' | 'suppliers' | 'owners';
+
+interface AskedKind {
+  readonly name: string;
+  /** Words that ask for this kind. "Maombi ya wafanyakazi" (requests of staff) includes several kinds. */
+  readonly askedBy: readonly AskedWord[];
+}
+
+const KINDS: Readonly<Record<ListedKind, AskedKind>> = {
+  salary_payment: { name: 'Mshahara', askedBy: ['salaries', 'staff'] },
+  salary_advance: { name: 'Advance ya mshahara', askedBy: ['advance', 'salaries', 'staff'] },
+  mileage_overstay: { name: 'Posho ya safari', askedBy: ['staff'] },
+  // Questions about diesel have a list of their own, `dieselRequests`.
+  diesel_fuel: { name: 'Diesel', askedBy: [] },
+  expense_approval: { name: 'Expense', askedBy: ['staff'] },
+  staff_expense: { name: 'Expense ya mfanyakazi', askedBy: ['staff'] },
+  supplier_payment: { name: 'Malipo ya supplier', askedBy: ['suppliers'] },
+  supplier_transfer: { name: 'Uhamisho kati ya suppliers', askedBy: ['suppliers'] },
+  owner_payout: { name: 'Malipo ya mmiliki', askedBy: ['owners'] },
 };
-const DIESEL = 'diesel_fuel';
-const OF_STAFF = ['expense_approval', 'staff_expense', 'mileage_overstay', 'salary_payment', 'salary_advance'];
+const DIESEL: RequestKind = 'diesel_fuel';
 
 /** People who approve requests get all of them, other users only their own. */
 async function readInbox(token: string): Promise<readonly JsonRecord[]> {
@@ -72,10 +84,14 @@ function howPaid(row: JsonRecord): string {
 /** Some requests have no number. For these, the field contains what the money is for. */
 const numberOf = ({ display_reference }: JsonRecord) => /^[A-Z]{2}-\w+$/.exec(fieldText(display_reference))?.[0] ?? '';
 
-const isOfKind =
-  (...kinds: readonly string[]) =>
-  ({ category }: JsonRecord) =>
-    kinds.includes(fieldText(category));
+const isListedKind = (text: string): text is ListedKind => Object.hasOwn(KINDS, text);
+
+const isAskedBy =
+  (word: AskedWord) =>
+  ({ category }: JsonRecord) => {
+    const kind = fieldText(category);
+    return isListedKind(kind) && KINDS[kind].askedBy.includes(word);
+  };
 
 const askedOn = ({ created_at }: JsonRecord) => fieldText(created_at).slice(0, 10);
 const whoOf = ({ requester_name, payee }: JsonRecord) => fieldText(payee) || fieldText(requester_name);
@@ -86,7 +102,10 @@ const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
 const amountOf = (row: JsonRecord) => readableAmount(row.approved_amount) || readableAmount(row.requested_amount);
 const isPaidInPart = (row: JsonRecord) =>
   readableAmount(row.paid_amount) > 0 && readableAmount(row.paid_amount) < amountOf(row);
-const kindOf = ({ category }: JsonRecord) => KINDS[fieldText(category)] ?? fieldText(category);
+const kindOf = ({ category }: JsonRecord) => {
+  const kind = fieldText(category);
+  return isListedKind(kind) ? KINDS[kind].name : kind;
+};
 
 const isFor =
   (type: keyof typeof COST_WORDS) =>
@@ -119,14 +138,14 @@ export const payRequests: RecordList<JsonRecord> = {
       rejected: ['yaliyokataliwa', isRejected],
     },
     {
-      advance: ['ya advance', isOfKind('salary_advance')],
-      owners: ['ya wamiliki', isOfKind('owner_payout')],
-      suppliers: ['ya suppliers', isOfKind('supplier_payment', 'supplier_transfer')],
-      salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
+      advance: ['ya advance', isAskedBy('advance')],
+      owners: ['ya wamiliki', isAskedBy('owners')],
+      suppliers: ['ya suppliers', isAskedBy('suppliers')],
+      salaries: ['ya mishahara', isAskedBy('salaries')],
     },
     // "Advance za wafanyakazi" (staff advances) must match both words, so "staff" has a group of its own.
     {
-      staff: ['ya wafanyakazi', isOfKind(...OF_STAFF)],
+      staff: ['ya wafanyakazi', isAskedBy('staff')],
     },
     {
       unpaid: ['ambayo hayajalipwa', (row) => !isOver(row)],

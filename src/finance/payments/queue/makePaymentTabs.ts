@@ -1,3 +1,5 @@
+import { isRequestKind, type RequestKind } from '@/records/requests/requestKinds';
+
 import { groupedBy } from './payeeGroups';
 import type { PaymentQueueItem } from './queueItem';
 import {
@@ -33,13 +35,16 @@ const TAB_WORDS: Readonly<Record<string, MakePaymentTab>> = {
   history: 'history',
   processing: 'history',
 };
-const REQUEST_TYPES: Readonly<Record<string, string>> = {
-  owner_payout: 'Owner payout',
-  salary_advance: 'Salary request',
+const OTHER_REQUEST = 'Payment request';
+const REQUEST_TYPES: Readonly<Record<RequestKind, string>> = {
   salary_payment: 'Salary request',
+  salary_advance: 'Salary request',
   mileage_overstay: 'Mileage / overstay',
+  diesel_fuel: OTHER_REQUEST,
+  expense_approval: OTHER_REQUEST,
   supplier_payment: 'Supplier payment request',
-  stock_order: 'Supplier order',
+  supplier_transfer: OTHER_REQUEST,
+  owner_payout: 'Owner payout',
 };
 
 /** Returns the tab for a filter from another screen, such as "pay:orders". */
@@ -90,5 +95,7 @@ export function groupOrdersBySupplier(items: readonly PaymentQueueItem[]): reado
 }
 
 export function requestTypeLabel({ requestType, kind }: PaymentQueueItem): string {
-  return REQUEST_TYPES[(requestType || kind).toLowerCase()] ?? 'Payment request';
+  const type = (requestType || kind).toLowerCase();
+  if (type === 'stock_order') return 'Supplier order';
+  return isRequestKind(type) ? REQUEST_TYPES[type] : OTHER_REQUEST;
 }

@@ -4,6 +4,7 @@ import { leadingDay } from '@/core/time/leadingDay';
 import { readTrailerNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
+import type { TruckChange } from '@/records/trucks/truckWrites';
 import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
@@ -179,6 +180,29 @@ export function movesToOtherName(draft: TruckRegistrationEditDraft): boolean {
     id.trim().toLowerCase(),
   );
   return before !== '' && now !== '' && before !== now;
+}
+
+/**
+ * The owner and the registration name, if the user has changed them. Compares ids, because two owners can have the same
+ * name.
+ */
+export function buildTruckChange(
+  truck: JsonRecord,
+  draft: TruckRegistrationEditDraft,
+  owners: readonly JsonRecord[],
+): TruckChange {
+  const { owner_id, registration_name } = draft;
+  const user = findRefUserById(owners, owner_id);
+  const owner = { id: owner_id, label: (user && userRecordDisplayName(user)) || draft.owner_query, user };
+  const lastDayBefore = movesToOtherName(draft) ? draft.registration_transfer_date.trim() : '';
+  const registrationName = { id: registration_name, label: draft.registration_name_query, lastDayBefore };
+  const hasOtherOwner = owner_id !== draft.original_owner_id;
+  // Each update of a truck must contain the id of its registration name, and this truck may lack it.
+  const lacksNameId = hasOtherOwner && readTruckRegistrationNameId(truck) === '';
+  return {
+    ...(hasOtherOwner && { owner }),
+    ...((lacksNameId || registration_name !== draft.original_registration_name) && { registrationName }),
+  };
 }
 
 export function validateTruckRegOwnerDraft(draft: TruckRegistrationEditDraft): FieldErrors {

@@ -2,8 +2,7 @@ import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import { readTruckNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { truckListRowId } from '@/records/trucks/truckRows';
-import { changeTruckTrailer, saveTruck, setTruckActive, type TruckChange } from '@/records/trucks/truckWrites';
-import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
+import { changeTruckTrailer, saveTruck, setTruckActive } from '@/records/trucks/truckWrites';
 import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -11,8 +10,7 @@ import { loadReferences, referenceList } from '@/resource-list/engine/referenceL
 import { type SendOptions, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import {
-  movesToOtherName,
-  type TruckRegistrationEditDraft,
+  buildTruckChange,
   trailerChangeDraftFromRow,
   truckRegistrationDraftFromRow,
   validateTruckRegOwnerDraft,
@@ -61,24 +59,11 @@ export const saveTruckOwnerAndRegistration: RowAction = (list, truck, reload) =>
   }
   void sendTruckChange(list, reload, {
     form,
-    send: (token) => saveTruck(token, truck, changeOf(list, draft)),
+    send: (token) => saveTruck(token, truck, buildTruckChange(truck, draft, referenceList(list, 'truckOwners').rows)),
     success: () => ['Success', 'Truck owner and registration name updated.'],
     failure: ['Update failed', 'Failed to update truck.'],
   });
 };
-
-/** Contains only what the user has changed, because the server may have newer values for the rest. */
-function changeOf(list: OpenList, draft: TruckRegistrationEditDraft): TruckChange {
-  const { owner_id, registration_name } = draft;
-  const user = findRefUserById(referenceList(list, 'truckOwners').rows, owner_id);
-  const owner = { id: owner_id, label: (user && userRecordDisplayName(user)) || draft.owner_query, user };
-  const lastDayBefore = movesToOtherName(draft) ? draft.registration_transfer_date.trim() : '';
-  const registrationName = { id: registration_name, label: draft.registration_name_query, lastDayBefore };
-  return {
-    ...(owner_id !== draft.original_owner_id && { owner }),
-    ...(registration_name !== draft.original_registration_name && { registrationName }),
-  };
-}
 
 export const toggleTrailerChange: RowAction = (list, truck) => {
   const key = truckListRowId(truck);

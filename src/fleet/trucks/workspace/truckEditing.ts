@@ -8,13 +8,14 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { confirmTakeTrailerFromOtherTruck, trailerIsFree } from '../changes/trailerHandover';
 import {
+  buildTruckChange,
   NO_TRAILER_CHOSEN,
   type TruckRegistrationEditDraft,
   truckRegistrationDraftFromRow,
   validateTruckRegOwnerDraft,
 } from '../forms/truckDrafts';
 import { readGpsAssignment, readTruckBrandId, shownTruck } from './truckFacts';
-import { isOtherTrailer, namesChange, openedTruckForm, type TruckForm, withRegistrationNameId } from './truckForm';
+import { isOtherTrailer, openedTruckForm, type TruckForm, withRegistrationNameId } from './truckForm';
 import type { TruckReferenceViewModel } from './truckReferences';
 import type { TruckView } from './truckView';
 import { type GpsForm, type WorkspaceViewModel, workingButton } from './workspaceViewModel';
@@ -94,7 +95,7 @@ export async function saveTruckAssignmentChanges(
   const { truckForm } = viewModel.store.getState();
   if (truckForm?.truckId !== truckId) return;
   const { names, trailer } = truckForm;
-  const change = namesChange(names, references.store.getState().truckOwners.value ?? [], truck);
+  const change = buildTruckChange(truck, names, references.store.getState().truckOwners.value ?? []);
   const hasOtherNames = Object.keys(change).length > 0;
   const hasOtherTrailer = isOtherTrailer(trailer, truck);
   if (file.truck && !readTruckBrandId(truck)) return showAlert(INVALID, 'Lori halina brand.');

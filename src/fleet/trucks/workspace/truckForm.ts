@@ -1,12 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { genericRecordId } from '@/records/genericRecordId';
 import { readTruckTrailerId } from '@/records/trucks/truckNumber';
-import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
-import type { TruckChange } from '@/records/trucks/truckWrites';
-import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
+import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 import {
-  movesToOtherName,
   type TrailerChangeDraft,
   type TruckRegistrationEditDraft,
   trailerChangeDraftFromRow,
@@ -56,23 +53,6 @@ export function withRegistrationNameId(
     ...names,
     original_registration_name,
     ...(isUntouched && { registration_name: original_registration_name }),
-  };
-}
-
-/** Compares ids, because two owners can have the same name. Empty if nothing has changed. */
-export function namesChange(names: TruckRegistrationEditDraft, owners: Rows, truck: JsonRecord): TruckChange {
-  const { owner_id, registration_name } = names;
-  const user = findRefUserById(owners, owner_id);
-  const owner = { id: owner_id, label: (user && userRecordDisplayName(user)) || names.owner_query, user };
-  const lastDayBefore = movesToOtherName(names) ? names.registration_transfer_date.trim() : '';
-  const hasOtherOwner = owner_id !== names.original_owner_id;
-  // Each update of a truck must contain the id of its registration name, and this truck may lack it.
-  const lacksNameId = hasOtherOwner && readTruckRegistrationNameId(truck) === '';
-  return {
-    ...(hasOtherOwner && { owner }),
-    ...((lacksNameId || registration_name !== names.original_registration_name) && {
-      registrationName: { id: registration_name, label: names.registration_name_query, lastDayBefore },
-    }),
   };
 }
 

@@ -1,11 +1,12 @@
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
+import { buildTruckChange } from '../forms/truckDrafts';
 import { joinedTrucks, NO_TRUCKS, withOpenTruck, withoutTruck } from '../tabs/openTrucks';
 import { saveTruckExpenseEdit, startExpenseEdit, typeExpense } from './expenseCorrections';
 import { expenseBody, expenseDraftOf } from './expenseForm';
 import { effectivePeriod, isPeriodPending, NO_PERIOD } from './reportPeriod';
 import { tripCardFigures } from './tripFigures';
 import { EMPTY_TRUCK_FILE } from './truckFile';
-import { namesChange, openedTruckForm } from './truckForm';
+import { openedTruckForm } from './truckForm';
 import { findInvoices, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './truckInvoicePayments';
 import { createTrucksViewModel } from './trucksViewModel';
 import { createTruckViewer } from './truckView';
@@ -49,12 +50,12 @@ it("puts another amount over a colleague's only with the second save", async () 
 it('tells another owner of the same name from the present one', () => {
   const truck = { id: 't', owner_id: 'a', owner_display_name: 'Asha Juma', registration_name_id: 'n' };
   const { names } = openedTruckForm('t', truck, 'card');
-  expect(namesChange(names, [], truck)).toEqual({});
+  expect(buildTruckChange(truck, names, [])).toEqual({});
   const toOther = { ...names, owner_id: 'b' };
-  expect(namesChange(toOther, [], truck)).toEqual({ owner: { id: 'b', label: 'Asha Juma', user: null } });
+  expect(buildTruckChange(truck, toOther, [])).toEqual({ owner: { id: 'b', label: 'Asha Juma', user: null } });
   // If the truck lacks the id of its registration name, the id is sent too, so that the name stays.
   const { registration_name_id: _, ...nameless } = truck;
-  expect(namesChange(toOther, [], nameless)).toMatchObject({ registrationName: { id: 'n', lastDayBefore: '' } });
+  expect(buildTruckChange(nameless, toOther, [])).toMatchObject({ registrationName: { id: 'n', lastDayBefore: '' } });
 });
 
 it('finds an invoice by its number in any spelling, the exact one first, with each payment once', () => {
