@@ -159,14 +159,24 @@ export function fieldsAsked<Row>(
     .join(' · ');
 }
 
-/** Sorts by amount, the largest first. If the records state no exchange rate, amounts in dollars come last. */
+/**
+ * Sorts by amount, the largest first, or the smallest first if the question asks for that. If the records state no
+ * exchange rate, amounts in dollars come after those in shillings. Among the largest, rows without money come last.
+ */
 export function bySize(
   { knowsRate }: Pick<RecordList<never>, 'knowsRate'>,
   says: Said,
 ): (a: Money, b: Money) => number {
-  const isInDollars = ({ tzs: inTzs, usd }: Money) => Number(!knowsRate && usd !== 0 && inTzs === 0);
-  const way = says.includes('least') ? -1 : 1;
-  return (a, b) => isInDollars(a) - isInDollars(b) || way * (b.worth - a.worth);
+  const isLeast = says.includes('least');
+  const sizeOf = ({ tzs: inTzs, usd, worth }: Money) => {
+    const isInDollars = !knowsRate && usd !== 0 && inTzs === 0;
+    const amount = isInDollars ? usd : worth;
+    return { place: !isLeast && amount <= 0 ? 2 : Number(isInDollars), amount };
+  };
+  return (a, b) => {
+    const [one, other] = [sizeOf(a), sizeOf(b)];
+    return one.place - other.place || (isLeast ? one.amount - other.amount : other.amount - one.amount);
+  };
 }
 
 /** If the records state the exchange rate, adds the total in shillings to a sum in two currencies. */

@@ -1,4 +1,4 @@
-import { inCurrency, type RecordList } from './recordList';
+import { bySize, inCurrency, type Money, type RecordList } from './recordList';
 import { tellList } from './tellList';
 
 interface Cost {
@@ -59,4 +59,22 @@ test.each([
   ],
 ])('%s', async (_, asked, reply) => {
   expect((await tellList(costs)('', { names: [], ...asked })).message).toMatch(reply);
+});
+
+// Balances in two currencies are compared by their shillings.
+const balance = (tzs: number, usd: number): Money => ({ tzs, usd, worth: tzs });
+
+test.each([
+  ['most', ['900 0', '100 0', '0 25000', '0 400', '0 0', '-50 0']],
+  ['least', ['-50 0', '0 0', '100 0', '900 0', '0 400', '0 25000']],
+] as const)('sorts balances in shillings and dollars by "%s"', (word, expected) => {
+  const balances = [
+    balance(0, 0),
+    balance(0, 400),
+    balance(-50, 0),
+    balance(100, 0),
+    balance(0, 25_000),
+    balance(900, 0),
+  ];
+  expect(balances.sort(bySize({}, [word])).map(({ tzs, usd }) => `${tzs} ${usd}`)).toEqual(expected);
 });
