@@ -5,7 +5,10 @@ import { ymdFromUnknownDate } from './rowDates';
 
 const MISSING = '-';
 
-/** A date for documents and money lists, or "-" if the value can't be a date. */
+/**
+ * A date for documents and money lists, or "-" if the value can't be a date. `formatDisplayDateOnly` in `rowDates.ts`,
+ * for rows and cards, shows such a value unchanged.
+ */
 export function formatDisplayDateOnly(value: unknown): string {
   if (value instanceof Date) return ymdFromUnknownDate(value) ?? MISSING;
   const text = fieldText(value);

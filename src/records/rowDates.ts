@@ -68,7 +68,10 @@ export function ymdFromUnknownDate(value: unknown): string | null {
   return time === null ? null : formatLocalYmd(new Date(time));
 }
 
-/** The day of a date. Text that isn't a date stays as it is. */
+/**
+ * The day of a date, for rows and cards. Text that isn't a date stays as it is. `formatDisplayDateOnly` in
+ * `documentDates.ts`, for documents, shows "-" instead.
+ */
 export function formatDisplayDateOnly(value: unknown, missing = '—'): string {
   return ymdFromUnknownDate(value) ?? (leadingDay(value) || fieldText(value) || missing);
 }

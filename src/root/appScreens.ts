@@ -95,7 +95,7 @@ export const appScreens: AppScreens = {
     async () => (await import('@/finance/payments/selcom/SelcomDisbursementScreen')).SelcomDisbursementScreen,
   ),
   SelcomFundingSummary: lazyCode(
-    async () => (await import('@/finance/payments/selcom/SelcomFundingSummary')).SelcomFundingSummary,
+    async () => (await import('@/finance/payments/selcom-balance/SelcomFundingSummary')).SelcomFundingSummary,
   ),
   HrScreen: lazyCode(async () => (await import('@/hr/shell/HrScreen')).HrScreen),
   RoleWorkQueue: lazyCode(async () => (await import('@/dashboard/home/RoleWorkQueue')).RoleWorkQueue),

@@ -64,7 +64,7 @@ export const recordKinds: readonly KindEntry[] = [
   {
     id: 'financialExport',
     fits: (flags) => flags.isFinancialExpenseExport,
-    load: async () => (await import('@/finance/expenses/list/financialExportKind')).financialExportKind,
+    load: async () => (await import('@/finance/financial-export/list/financialExportKind')).financialExportKind,
   },
   {
     id: 'expenses',

@@ -14,6 +14,11 @@ export function formatMoneyWhole(value: number, currency = 'TZS'): string {
   return `${currency} ${formatWhole(value)}`;
 }
 
+/** Whole shillings, or "—" for an amount that is missing or can't be read. Such an amount never looks like 0. */
+export function formatShillingsOrDash(amount: number | null | undefined): string {
+  return Number.isFinite(amount ?? Number.NaN) ? formatMoneyWhole(Number(amount)) : '—';
+}
+
 /** Shows cents only if there are any: 1250.4 becomes "1,250.40", and 1250 becomes "1,250". */
 export function formatWithCents(value: number): string {
   const [whole = '', cents] = value.toFixed(2).split('.');

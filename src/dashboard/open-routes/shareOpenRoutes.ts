@@ -1,6 +1,6 @@
 import { shareText } from '@/platform/textShare';
 import { reportCellText } from '@/reports/writers/reportModel';
-import { csvLines } from '@/resource-list/exports/exportParts';
+import { quotedCsvLines } from '@/resource-list/exports/exportParts';
 import { LONGEST_MESSAGE } from '@/resource-list/exports/shareContent';
 
 import { shareFile } from '../shareFile';
@@ -36,5 +36,5 @@ export async function shareOpenRoutesText(rows: readonly DashboardOpenRouteRow[]
     .map((cells) => cells.map((cell) => reportCellText(cell).replaceAll('\t', ' ')).join('\t'))
     .join('\n');
   const isShared = message.length <= LONGEST_MESSAGE && (await shareText(title, message).catch(() => true));
-  if (!isShared) await shareFile('csv', { title, csv: csvLines(table) });
+  if (!isShared) await shareFile('csv', { title, csv: quotedCsvLines(table) });
 }

@@ -1,5 +1,5 @@
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { csvLines } from '@/resource-list/exports/exportParts';
+import { quotedCsvLines } from '@/resource-list/exports/exportParts';
 
 import { type FileFormat, shareFile } from '../shareFile';
 import type { WhoPostedRecord } from './postedKinds';
@@ -18,7 +18,7 @@ export function exportWhoPosted(format: FileFormat, report: WhoPostedReport, sta
   const notes = [exportFilterNote(state), report.gap].filter(Boolean);
   const title = state.user.id ? `Who Posted — ${state.user.label || 'mtu mmoja'}` : 'Who Posted Report';
   if (format === 'csv') {
-    const parts = [...notes, '', 'SUMMARY', csvLines(summary), '', 'DETAILS', csvLines(details)];
+    const parts = [...notes, '', 'SUMMARY', quotedCsvLines(summary), '', 'DETAILS', quotedCsvLines(details)];
     return shareFile(format, { title, csv: parts.join('\n') });
   }
   return shareFile(format, {
@@ -39,7 +39,7 @@ export function exportOneUser(
 ): Promise<void> {
   const { fullName } = user;
   const rows = [['User', ...RECORD_HEADER], ...recordRows(user, records, [fullName])];
-  if (format === 'csv') return shareFile(format, { title: `Posted Records - ${fullName}`, csv: csvLines(rows) });
+  if (format === 'csv') return shareFile(format, { title: `Posted Records - ${fullName}`, csv: quotedCsvLines(rows) });
   return shareFile(format, {
     title: `Posted records — ${fullName}`,
     fileBase: safeExportFileBase(fullName),

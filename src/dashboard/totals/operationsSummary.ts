@@ -12,40 +12,40 @@ export interface OperationsSummaryCard {
 }
 
 /** Returns "—" if the number isn't loaded. */
-export function countText(count: number | null | undefined): string {
+export function formatCountOrDash(count: number | null | undefined): string {
   return (count ?? null) === null ? '—' : formatDeviceNumber(count ?? 0, 0, 3);
 }
 
 export function operationsSummaryCards(data: DashboardData): readonly OperationsSummaryCard[] {
   const { operationalCounts: counts, transferActivityCount, transfers, creditors } = data;
-  const sample = transfers?.length ? `${countText(transfers.length)} (sample)` : '…';
+  const sample = transfers?.length ? `${formatCountOrDash(transfers.length)} (sample)` : '…';
   return [
-    { key: 'inv-all', title: 'Invoices (jumla)', value: countText(counts.totalInvoices) },
+    { key: 'inv-all', title: 'Invoices (jumla)', value: formatCountOrDash(counts.totalInvoices) },
     {
       key: 'inv-unpaid',
       title: 'Invoices ambazo hazijalipwa',
-      value: countText(counts.unpaidInvoices),
+      value: formatCountOrDash(counts.unpaidInvoices),
       opens: { openModuleId: 'invoices', openInvoiceFilter: 'unpaid' },
     },
     {
       key: 'routes-no-inv',
       title: 'Going/return bila invoice',
-      value: countText(data.routesWithoutInvoiceCount),
+      value: formatCountOrDash(data.routesWithoutInvoiceCount),
       opens: { openModuleId: 'routes-needing-invoice' },
     },
-    { key: 'exp-cnt', title: 'Gharama (expenses) zilizopakiwa', value: countText(counts.totalExpenses) },
-    { key: 'routes-all', title: 'Routes (routes + tracking)', value: countText(counts.totalRoutes) },
-    { key: 'routes-act', title: 'Open routes (status open)', value: countText(counts.activeRoutes) },
-    { key: 'trips-cnt', title: 'Trips (idadi ya safari)', value: countText(counts.totalTrips) },
+    { key: 'exp-cnt', title: 'Gharama (expenses) zilizopakiwa', value: formatCountOrDash(counts.totalExpenses) },
+    { key: 'routes-all', title: 'Routes (routes + tracking)', value: formatCountOrDash(counts.totalRoutes) },
+    { key: 'routes-act', title: 'Open routes (status open)', value: formatCountOrDash(counts.activeRoutes) },
+    { key: 'trips-cnt', title: 'Trips (idadi ya safari)', value: formatCountOrDash(counts.totalTrips) },
     {
       key: 'xfer-cnt',
       title: 'Muhamala (transfers, nk.)',
-      value: transferActivityCount === null ? sample : countText(transferActivityCount),
+      value: transferActivityCount === null ? sample : formatCountOrDash(transferActivityCount),
     },
     {
       key: 'sup-cred',
       title: 'Suppliers / truck owners',
-      value: `${countText(counts.totalSuppliers)} / ${countText(creditors?.length)}`,
+      value: `${formatCountOrDash(counts.totalSuppliers)} / ${formatCountOrDash(creditors?.length)}`,
     },
   ];
 }

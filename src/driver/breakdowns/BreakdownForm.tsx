@@ -12,11 +12,11 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { NoticeInSight } from '@/ui/pages/Notice';
 
 import { ChoiceRow } from '../ChoiceRow';
+import { CoordinateFields } from '../device-location/CoordinateFields';
+import { mapLink } from '../device-location/capturedLocation';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { KeptPicture } from '../KeptPicture';
-import { CoordinateFields } from '../location/CoordinateFields';
-import { mapLink } from '../location/capturedLocation';
 import { RequestButton } from '../RequestButton';
 import { truckAndTrip } from '../trips/tripWords';
 import { FAULT_CATEGORIES, SAFETY_CONDITIONS } from './breakdownReport';

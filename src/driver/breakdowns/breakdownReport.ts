@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 
-import { type CapturedLocation, chosenLocation, typedPlace } from '../location/capturedLocation';
+import { type CapturedLocation, chosenLocation, typedPlace } from '../device-location/capturedLocation';
 
 export const FAULT_CATEGORIES = [
   { value: 'engine', label: 'Engine / Injini' },

@@ -6,9 +6,9 @@ import { documentPicker } from '@/platform/documentPicker';
 import { addBreakdownPhoto, type PhotoPlace, photosAt } from '@/records/breakdowns/breakdownPhotos';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
+import { captureDeviceLocation } from '../device-location/captureDeviceLocation';
+import { locationFailureCopy } from '../device-location/capturedLocation';
 import type { BreakdownProps } from '../driverPanels';
-import { captureDeviceLocation } from '../location/captureDeviceLocation';
-import { locationFailureCopy } from '../location/capturedLocation';
 import type { BreakdownDraft } from './breakdownReport';
 import { type BreakdownsState, createBreakdownsInternals } from './breakdownsInternals';
 import { createReportSending } from './reportSending';

@@ -16,12 +16,12 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { Notice } from '@/ui/pages/Notice';
 
 import { DriverReadFailure } from '../DriverReadFailure';
+import { CoordinateFields } from '../device-location/CoordinateFields';
+import { type LocationFailure, locationFailureCopy, mapLink } from '../device-location/capturedLocation';
 import type { ShareLocationProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { truckAndTrip } from '../trips/tripWords';
-import { CoordinateFields } from './CoordinateFields';
-import { type LocationFailure, locationFailureCopy, mapLink } from './capturedLocation';
 import { kindLine, placeLine } from './locationShare';
 import type { ShareLocationState } from './shareLocationInternals';
 import { createShareLocationViewModel, type ShareLocationViewModel } from './shareLocationViewModel';

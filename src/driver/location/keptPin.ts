@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { createStoredDraft } from '@/core/requests/storedDraft';
 
-import { readCapturedLocation } from './capturedLocation';
+import { readCapturedLocation } from '../device-location/capturedLocation';
 import { isStale } from './locationShare';
 import type { ShareLocationInternals } from './shareLocationInternals';
 

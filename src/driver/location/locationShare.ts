@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { darDateTime } from '@/records/rowDates';
 
-import type { CapturedLocation } from './capturedLocation';
+import type { CapturedLocation } from '../device-location/capturedLocation';
 
 /** A pin that is older than this doesn't show where the truck is now. */
 const FRESH_MS = 180_000;

@@ -4,7 +4,7 @@ import { failureWords } from '@/core/requests/failureWords';
 import { earlierWords, findOrStore, unansweredWords } from '@/core/requests/requestOnce';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 
-import type { CapturedLocation } from './capturedLocation';
+import type { CapturedLocation } from '../device-location/capturedLocation';
 import type { KeptPin } from './keptPin';
 import { isShareOf, isStale } from './locationShare';
 import { SHARES, type ShareLocationInternals } from './shareLocationInternals';

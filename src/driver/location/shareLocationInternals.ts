@@ -8,8 +8,8 @@ import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
+import type { CapturedLocation, LocationFailure } from '../device-location/capturedLocation';
 import type { ShareLocationProps } from '../driverPanels';
-import type { CapturedLocation, LocationFailure } from './capturedLocation';
 import { isShareOf, type LocationShare, readLocationShare } from './locationShare';
 
 export const SHARES = '/trips/location-shares';

@@ -5,8 +5,13 @@ import { failureWords } from '@/core/requests/failureWords';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
-import { captureDeviceLocation } from './captureDeviceLocation';
-import { type CapturedLocation, chosenLocation, isValidShareLocation, typedPlace } from './capturedLocation';
+import { captureDeviceLocation } from '../device-location/captureDeviceLocation';
+import {
+  type CapturedLocation,
+  chosenLocation,
+  isValidShareLocation,
+  typedPlace,
+} from '../device-location/capturedLocation';
 import { createKeptPin } from './keptPin';
 import { isStale, readSharePreview } from './locationShare';
 import { createPinSending } from './pinSending';

@@ -20,7 +20,7 @@ const OfficeDieselActions = lazyPart(
   async () => (await import('@/finance/office-diesel/OfficeDieselActions')).OfficeDieselActions,
 );
 const OwnerNamedSelcomPanel = lazyPart(
-  async () => (await import('../payments/selcom/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,
+  async () => (await import('../payments/owner-payout/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,
 );
 
 interface DecisionProps {

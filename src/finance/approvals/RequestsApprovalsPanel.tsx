@@ -27,7 +27,7 @@ const SettlementBatchPanel = lazyPart(
   async () => (await import('../payments/workspace/SettlementBatchPanel')).SettlementBatchPanel,
 );
 const SelcomFundingSummary = lazyPart(
-  async () => (await import('../payments/selcom/SelcomFundingSummary')).SelcomFundingSummary,
+  async () => (await import('../payments/selcom-balance/SelcomFundingSummary')).SelcomFundingSummary,
 );
 
 /** The screen where requests are approved and passed on for payment. Approving a request moves no money. */

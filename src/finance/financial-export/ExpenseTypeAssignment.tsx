@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { countWithNoun } from '@/core/text/countWithNoun';
 
 import { accentText } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
@@ -14,7 +15,6 @@ import { Icon } from '@/ui/icons/Icon';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
 import { useExportScreen } from './ExportViewModelContext';
-import { countWithNoun } from './exportRanges';
 import { buildExportStyles } from './exportStyles';
 import { isOtherLedger, type PlacedType, typesToAssign, withAssigned, withoutAssignment } from './ledgerNaming';
 

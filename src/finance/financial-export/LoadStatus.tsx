@@ -1,12 +1,12 @@
 import { ActivityIndicator, Text, View } from 'react-native';
-
 import { formatDeviceNumber } from '@/core/money/moneyText';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
+import { rangeText } from '@/reports/exportRanges';
 
 import { useExportScreen } from './ExportViewModelContext';
-import { countWithNoun, rangeText } from './exportRanges';
 import { isLoadedForChoice } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { loadNotes } from './zipExport';

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { registrationKey } from '@/records/expenses/registrationExport';
+import { QUICK_RANGES } from '@/reports/exportRanges';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
@@ -13,7 +14,6 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { useExportScreen } from './ExportViewModelContext';
-import { QUICK_RANGES } from './exportRanges';
 import { isReversedRange, REVERSED_RANGE } from './exportState';
 import { buildExportStyles } from './exportStyles';
 

@@ -1,11 +1,10 @@
 import { Text, View } from 'react-native';
-
 import { formatDeviceNumber } from '@/core/money/moneyText';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { useExportScreen } from './ExportViewModelContext';
-import { countWithNoun } from './exportRanges';
 import { isLoadedForChoice } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { runZipExport } from './zipExport';

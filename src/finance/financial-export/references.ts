@@ -7,7 +7,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { compareLetters } from '@/core/text/compareTexts';
 import { registrationKey } from '@/records/expenses/registrationExport';
-import { truckOptions } from '@/ui/registrations/truckOptions';
+import { truckPickOptions } from '@/ui/registrations/truckPickOptions';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { buildEmailContactOptions, type EmailContact } from './emailContacts';
@@ -31,7 +31,7 @@ export function readReferences(token: string, { getState, setState }: StoreApi<E
   void read('/registration-names', registrations, registrationOptions).then((value) =>
     setState({ registrations: value }),
   );
-  void read('/trucks', trucks, truckOptions).then((value) => setState({ trucks: value }));
+  void read('/trucks', trucks, truckPickOptions).then((value) => setState({ trucks: value }));
   void read('/expense-types', expenseTypes, readExpenseTypes).then((value) => setState({ expenseTypes: value }));
   void readContacts(token).then((contacts) => setState({ contacts }));
 }

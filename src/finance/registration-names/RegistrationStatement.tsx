@@ -17,6 +17,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { buildRegistrationInvoiceUiCards } from '@/records/invoices/payments/invoiceCards';
+import { QUICK_RANGES } from '@/reports/exportRanges';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -25,7 +26,6 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { QUICK_RANGES } from '../financial-export/exportRanges';
 import { readInvoiceId } from '../invoices/list/invoiceId';
 import { RegistrationInvoiceCard } from './RegistrationInvoiceCard';
 import {

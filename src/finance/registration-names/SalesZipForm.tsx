@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-
 import { oncePer } from '@/core/json/oncePer';
 import { formatWhole } from '@/core/money/moneyText';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { QUICK_RANGES } from '@/reports/exportRanges';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { exportSlice, runExport } from '@/resource-list/exports/runExport';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -18,7 +19,6 @@ import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegis
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { countWithNoun, QUICK_RANGES } from '../financial-export/exportRanges';
 import { ALL_DATES, type RegistrationName, rangeProblem } from './registrationInvoices';
 import { salesZipExport } from './salesByRegistration';
 import {

@@ -9,10 +9,10 @@ import { showAlert } from '@/platform/dialogs';
 import { FINANCIAL_EXPORT_REGISTRATION_TAG } from '@/records/expenses/registrationExport';
 import { type RegistrationPeriodRule, truckIdsForRegistrationPeriodFetch } from '@/records/registrations/periodRules';
 import { rowBelongsToRegistrationExport } from '@/records/registrations/registrationMatch';
+import type { ExportRange } from '@/reports/exportRanges';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import type { ExportRange } from '../financial-export/exportRanges';
 import { readInvoiceId } from '../invoices/list/invoiceId';
 
 export interface RegistrationName {

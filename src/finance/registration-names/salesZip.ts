@@ -15,13 +15,13 @@ import {
 } from '@/records/registrations/periodRules';
 import { readRegistrationAssignments } from '@/records/registrations/registrationHistory';
 import { loadTruckList } from '@/records/trucks/truckList';
+import type { ExportRange } from '@/reports/exportRanges';
 import type { ExportRefusal } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { truckOptions } from '@/ui/registrations/truckOptions';
+import { truckPickOptions } from '@/ui/registrations/truckPickOptions';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import type { ExportRange } from '../financial-export/exportRanges';
 import {
   invoicesFailureText,
   loadRegistrationInvoicesForPeriod,
@@ -164,7 +164,7 @@ export async function loadSalesZipTrucks(list: OpenList): Promise<void> {
   const { token } = list.opening().session;
   if (!token) return;
   const after = await loadTruckList(token).then(
-    (trucks) => ready(truckOptions(trucks)),
+    (trucks) => ready(truckPickOptions(trucks)),
     (error: unknown) => failed(list.read(salesZipSlice).trucks, parseApiError(error, "Couldn't load the trucks.")),
   );
   if (list.opening().session.token === token) list.write(salesZipSlice, { trucks: after });

@@ -1,6 +1,8 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { parseApiError } from '@/core/http/errorSentences';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { showAlert } from '@/platform/dialogs';
+import type { ExportRange } from '@/reports/exportRanges';
 import { buildRegistrationInvoicesSheetsByCustomer } from '@/reports/invoices/salesStatement';
 import {
   buildRegistrationInvoicesPdfSections,
@@ -14,7 +16,6 @@ import { shareReportXlsx, shareReportXlsxZip } from '@/reports/writers/workbookS
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { countWithNoun, type ExportRange } from '../financial-export/exportRanges';
 import {
   invoicesFailureText,
   loadRegistrationInvoices,

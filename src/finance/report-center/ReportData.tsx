@@ -5,13 +5,13 @@ import { offlineReportHint } from '@/core/caches/savedDataBanner';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { nameableRecords } from '@/records/nameableRecords';
+import { rangeText } from '@/reports/exportRanges';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { SpokenCount } from '@/ui/pages/SpokenCount';
 import { RecordPick, useRecordChoices } from '@/ui/typeahead/RecordPick';
 
-import { rangeText } from '../financial-export/exportRanges';
 import type { ReportFormat } from './exportReport';
 import { ReportPreviewTable } from './ReportPreviewTable';
 import { isReading, isShowingOtherDays, type ReportViewModel } from './reportViewModel';

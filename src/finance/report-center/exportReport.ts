@@ -4,6 +4,7 @@ import { hapticSuccess } from '@/platform/vibration';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import { previewCellValue } from '@/records/owners/reportPayload';
 import { previewColumns } from '@/records/previewColumns';
+import { reportPeriodKey } from '@/reports/reportPeriod';
 import { csvLines } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
@@ -12,7 +13,6 @@ import type { ReportSection } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { reportPeriodKey } from './reportPeriod';
 import type { ShownReport } from './reportRows';
 
 export type ReportFormat = 'excel' | 'pdf';

@@ -1,6 +1,6 @@
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
-import type { ExportRange } from '../financial-export/exportRanges';
+import type { ExportRange } from '@/reports/exportRanges';
 
 interface PeriodPreset {
   readonly label: string;

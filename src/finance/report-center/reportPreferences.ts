@@ -1,7 +1,8 @@
 import { parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 
-import type { ExportRange } from '../financial-export/exportRanges';
+import type { ExportRange } from '@/reports/exportRanges';
+
 import { OWNERS_REPORT } from './catalogue';
 
 const KEY = 'qim_reports_center_prefs';

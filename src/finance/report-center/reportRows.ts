@@ -7,9 +7,10 @@ import { listQuery } from '@/core/server-calls/listCalls';
 import { withOverpayments } from '@/records/expenses/expenseAmounts';
 import { toRows } from '@/records/owners/reportPayload';
 
-import type { ExportRange } from '../financial-export/exportRanges';
+import type { ExportRange } from '@/reports/exportRanges';
+import { reportPeriodKey } from '@/reports/reportPeriod';
+
 import { CORRIDOR_REPORT, type ReportCatalogEntry } from './catalogue';
-import { reportPeriodKey } from './reportPeriod';
 
 /** Which report to load, for which record and period. */
 export interface AskedReport {

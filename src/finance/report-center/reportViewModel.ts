@@ -9,7 +9,8 @@ import {
   type TruckOwnerPeriod,
 } from '@/records/owners/truckOwnerPeriod';
 
-import type { ExportRange } from '../financial-export/exportRanges';
+import type { ExportRange } from '@/reports/exportRanges';
+
 import { FINANCIAL_EXPORT, OWNERS_REPORT, type ReportCatalogEntry } from './catalogue';
 import { exportReport, type ReportFormat } from './exportReport';
 import { readPreferences, savePreferences } from './reportPreferences';

@@ -7,6 +7,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
@@ -14,7 +15,6 @@ import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 import { useInvoicingViewModel } from './invoicingViewModel';
 import { LegInvoiceForm } from './LegInvoiceForm';
 import { expensesOf, legMoney } from './legMoney';
-import type { UnbilledLeg } from './unbilledLeg';
 
 interface LegCardProps {
   readonly leg: UnbilledLeg;

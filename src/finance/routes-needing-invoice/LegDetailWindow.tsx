@@ -4,13 +4,13 @@ import { useStore } from 'zustand';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
 import { useInvoicingViewModel } from './invoicingViewModel';
 import { expensesOf, legMoney } from './legMoney';
-import type { UnbilledLeg } from './unbilledLeg';
 
 interface LegDetailWindowProps {
   readonly leg: UnbilledLeg;

@@ -7,19 +7,19 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
+import { registrationPickOptions } from '@/ui/registrations/registrationPickOptions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { CurrencyChoice } from './CurrencyChoice';
 import { useInvoicingViewModel } from './invoicingViewModel';
-import { personOptions } from './personLists';
-import type { UnbilledLeg } from './unbilledLeg';
 
 export function LegInvoiceForm({ leg }: { readonly leg: UnbilledLeg }) {
   const styles = useStyles(buildStyles);
@@ -152,7 +152,7 @@ function InvoicePerson() {
         hint="Hakupatikana kiotomatiki — chagua kutoka orodha."
         showInitialOnFocus
         value={invoice_person_label}
-        options={personOptions(persons)}
+        options={registrationPickOptions(persons)}
         chosen={null}
         onChangeText={(text) => single.change({ invoice_person: '', invoice_person_label: text })}
         onSelect={({ id, label }) => single.change({ invoice_person: String(id), invoice_person_label: label })}

@@ -5,6 +5,7 @@ import { useStore } from 'zustand';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { legCustomerOptions, type UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -15,7 +16,6 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 import type { SaveNotice } from './invoiceDraft';
 import { useInvoicingViewModel } from './invoicingViewModel';
 import { exportLegs, type LegExportFormat } from './legExports';
-import { legCustomerOptions, type UnbilledLeg } from './unbilledLeg';
 
 export interface LegFilters {
   readonly customer: string;

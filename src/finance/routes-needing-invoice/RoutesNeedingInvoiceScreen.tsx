@@ -10,6 +10,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { filterLegs, type UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { CentredPage } from '@/ui/pages/CentredPage';
@@ -19,7 +20,6 @@ import { createInvoicingViewModel, InvoicingViewModelContext } from './invoicing
 import { LegCard } from './LegCard';
 import { LegDetailWindow } from './LegDetailWindow';
 import { type LegFilters, LegsHeader } from './LegsHeader';
-import { filterLegs, type UnbilledLeg } from './unbilledLeg';
 
 const NO_FILTERS: LegFilters = { customer: '', truck: '' };
 

@@ -10,13 +10,13 @@ import {
   submitManualInvoiceBatchCreate,
 } from '@/records/invoices/new-invoices/createInvoice';
 import { type BatchInvoiceLine, batchInvoiceLineReadyToPost } from '@/records/invoices/new-invoices/manualInvoice';
+import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import { emptyLegInvoice, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
 import type { LegInvoice } from './legInvoice';
 import type { LegsViewModel } from './legsViewModel';
 import { type PersonList, personOfLeg } from './personLists';
-import type { UnbilledLeg } from './unbilledLeg';
 
 export interface BatchLine extends Required<BatchInvoiceLine> {
   readonly startDate: string;

@@ -1,13 +1,12 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
+import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { buildRoutesNeedingInvoiceSheet } from '@/reports/routes/routesNeedingInvoiceSheet';
 import { csvCell } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
-
-import type { UnbilledLeg } from './unbilledLeg';
 
 export type LegExportFormat = 'CSV' | 'PDF' | 'Excel';
 

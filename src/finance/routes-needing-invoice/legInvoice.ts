@@ -11,13 +11,13 @@ import {
   submitManualInvoiceCreate,
 } from '@/records/invoices/new-invoices/createInvoice';
 import type { InvoiceFieldErrors } from '@/records/invoices/new-invoices/manualInvoice';
+import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
 import type { LegsViewModel } from './legsViewModel';
 import { type PersonList, personOfLeg } from './personLists';
-import type { UnbilledLeg } from './unbilledLeg';
 
 export interface LegInvoiceState {
   /** The route for which the form is open. */

@@ -1,7 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { LegExpenses, UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 
 import type { LegsState } from './legsViewModel';
-import type { LegExpenses, UnbilledLeg } from './unbilledLeg';
 
 /** The loaded expenses, or else those in the route's own record. Null if unknown. */
 export function expensesOf(leg: UnbilledLeg, { expenses }: LegsState): LegExpenses | null {

@@ -1,9 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
+import { filterLegs, readUnbilledLegs } from '@/records/invoices/route-invoices/unbilledLeg';
 
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { createLegsViewModel } from './legsViewModel';
-import { filterLegs, readUnbilledLegs } from './unbilledLeg';
 
 const LEGS = [
   {

@@ -10,9 +10,13 @@ import {
   fetchRoutesGoingReturnWithoutInvoice,
   invalidateRoutesWithoutInvoiceCache,
 } from '@/records/invoices/route-invoices/routesWithoutInvoice';
+import {
+  type LegExpenses,
+  readUnbilledLegs,
+  sumLegExpenses,
+  type UnbilledLeg,
+} from '@/records/invoices/route-invoices/unbilledLeg';
 import { enrichRouteRowsWithTruck } from '@/records/routes/truckPlates';
-
-import { type LegExpenses, readUnbilledLegs, sumLegExpenses, type UnbilledLeg } from './unbilledLeg';
 
 export interface LegsState {
   readonly legs: readonly UnbilledLeg[];

@@ -1,12 +1,11 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import {
   registrationPersonId,
   registrationPersonLabel,
   resolveInvoicePersonForRoute,
 } from '@/records/invoices/invoicePersons';
-import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { LegInvoiceDraft } from './invoiceDraft';
 
@@ -29,15 +28,4 @@ export function personOfLeg(route: JsonRecord, persons: readonly JsonRecord[]): 
   const person = resolveInvoicePersonForRoute(route, persons);
   const id = person ? registrationPersonId(person) : '';
   return { invoice_person: id, invoice_person_label: person && id ? registrationPersonLabel(person) || id : '' };
-}
-
-export function personOptions(persons: readonly JsonRecord[]): readonly TypeaheadOption[] {
-  return persons
-    .map((person) => {
-      const id = registrationPersonId(person);
-      const label = registrationPersonLabel(person) || id;
-      const company = fieldText(person.company);
-      return company && company !== label ? { id, label, subtitle: company } : { id, label };
-    })
-    .filter(({ id }) => id);
 }

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatMoney } from '@/core/money/moneyText';
+import { capitalized } from '@/core/text/codeWords';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -12,7 +13,7 @@ import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 import type { PlannerTask } from './plannerTask';
 import { usePlannerViewModel } from './plannerViewModel';
 import { taskScheduleLabel } from './taskClock';
-import { capitalized, typeLabel } from './taskTables';
+import { typeLabel } from './taskTables';
 import { isOverdue, taskCardLines } from './taskViews';
 
 interface TaskCardProps {

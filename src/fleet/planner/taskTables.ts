@@ -1,4 +1,4 @@
-import { codeWords } from '@/core/text/codeWords';
+import { capitalized, codeWords } from '@/core/text/codeWords';
 
 export const TASK_TYPES = [
   { id: 'general', label: 'General' },
@@ -55,8 +55,4 @@ export function typeLabel(id: string): string {
 
 export function reminderLabel(id: string): string {
   return REMINDERS.find((reminder) => reminder.id === id)?.label ?? id;
-}
-
-export function capitalized(word: string): string {
-  return word.charAt(0).toUpperCase() + word.slice(1);
 }

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { FundingAccountPicker } from '@/hr/salary-payments/FundingAccountPicker';
+import { FundingAccountPicker } from '@/hr/funding/FundingAccountPicker';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';

@@ -7,7 +7,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { totalOfBills } from '@/records/payroll/billPayment';
 import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from '@/records/payroll/monthlyBills';
-import { sumOf } from '@/records/payroll/payrollAmounts';
+import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -41,8 +41,8 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
   const total = totalOfBills(toPay);
   const money = formatMoneyWhole;
   const sums = shown && {
-    paid: sumOf(inView, (bill) => bill.paid),
-    unpaid: sumOf(inView, ({ isPayable, outstanding }) => (isPayable ? outstanding : 0)),
+    paid: sumWholeShillings(inView, (bill) => bill.paid),
+    unpaid: sumWholeShillings(inView, ({ isPayable, outstanding }) => (isPayable ? outstanding : 0)),
   };
   return (
     <View role="group" aria-label="HR monthly expenses" style={styles.section}>

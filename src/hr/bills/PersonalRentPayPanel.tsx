@@ -4,11 +4,11 @@ import { useStore } from 'zustand';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import { fundingMoney } from '@/hr/salary-payments/fundingLists';
+import { fundingMoney } from '@/hr/funding/fundingLists';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { totalOfBills } from '@/records/payroll/billPayment';
 import type { PayrollObligation } from '@/records/payroll/obligations';
-import { sumOf } from '@/records/payroll/payrollAmounts';
+import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -99,7 +99,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
             />
           </View>
           <Text style={styles.strong}>
-            {`Showing ${personal.length}. Selected ${toPay.length} · ${totalWords}. Paid in view ${money(sumOf(personal, ({ paid }) => paid))}. Unpaid in view ${money(sumOf(personal, ({ outstanding }) => outstanding))}.`}
+            {`Showing ${personal.length}. Selected ${toPay.length} · ${totalWords}. Paid in view ${money(sumWholeShillings(personal, ({ paid }) => paid))}. Unpaid in view ${money(sumWholeShillings(personal, ({ outstanding }) => outstanding))}.`}
           </Text>
           {!personalOnly && <Text style={styles.strong}>Personal expenses</Text>}
           {personal.length === 0 && <Text style={styles.hint}>No personal expense matches this search.</Text>}

@@ -16,7 +16,7 @@ import {
   type UnifiedPaymentResult,
 } from '@/records/payroll/billPayment';
 import { BILL_PAYMENTS, type BillsPaid, billSubmission } from '@/records/payroll/billSubmission';
-import { sumOf } from '@/records/payroll/payrollAmounts';
+import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { fetchPaidAmounts } from './billLists';
 
 /** A payment exactly as the user reviewed it. */
@@ -150,7 +150,7 @@ async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
     }
   }
   const isBooked = outcome.status !== 'refused';
-  const recorded: BillEnd = { status: 'recorded', total: sumOf(payment.extras, ({ amount }) => amount) };
+  const recorded: BillEnd = { status: 'recorded', total: sumWholeShillings(payment.extras, ({ amount }) => amount) };
   const refused: BillEnd = {
     status: 'refused',
     message: isBooked ? '' : refusalWords(outcome),
@@ -190,7 +190,7 @@ async function findAmong(
         status: 'found',
         title: paymentTitle(amounts),
         rowIds: rows.map(({ id }) => id),
-        total: sumOf(amounts, (amount) => amount),
+        total: sumWholeShillings(amounts, (amount) => amount),
         isLatest: content === contents.at(-1),
       };
     }

@@ -2,7 +2,7 @@ import type { Loaded } from '@/core/actions/loaded';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { wholeShillings } from '@/hr/self-service/wholeShillings';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 import type { FactLine } from '@/ui/figures/FactLines';
 
 export type RepaymentMethod = 'payroll' | 'per_trip';

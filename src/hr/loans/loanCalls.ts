@@ -8,10 +8,10 @@ import { isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
-import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { controlMonth } from '@/records/payroll/controlMonth';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 
 import { type EmployeeLoanAccount, type LoanTruck, readLoanAccount, readLoanTrucks } from './loanAccount';
 

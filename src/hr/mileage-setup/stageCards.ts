@@ -1,5 +1,5 @@
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { sumOf } from '@/records/payroll/payrollAmounts';
+import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
 export type StageMode = 'fixed' | 'percent';
 
@@ -44,7 +44,7 @@ export function allocatedTotal(stages: readonly MileageStageDraft[]): number {
   const amountOf = (stage: MileageStageDraft) => stageValue(stage) || 0;
   return stagesMode(stages) === 'percent'
     ? active.reduce((sum, stage) => sum + amountOf(stage), 0)
-    : sumOf(active, amountOf);
+    : sumWholeShillings(active, amountOf);
 }
 
 export function changedStage(

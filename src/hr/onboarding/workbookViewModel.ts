@@ -3,6 +3,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { KeyedOnce } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { someNames } from '@/core/text/someNames';
 import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
@@ -11,7 +12,6 @@ import { askChoice } from '@/platform/dialogs';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { base64ToBytes } from '@/reports/writers/base64';
 import { crc32 } from '@/reports/writers/crc32';
 

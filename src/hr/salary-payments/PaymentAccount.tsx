@@ -7,9 +7,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import { FundingAccountPicker } from '../funding/FundingAccountPicker';
+import { pickSalaryAccountSource, salaryAccountListHint } from '../funding/fundingLists';
 import { DollarFields } from './DollarFields';
-import { FundingAccountPicker } from './FundingAccountPicker';
-import { pickSalaryAccountSource, salaryAccountListHint } from './fundingLists';
 import type { PaymentView } from './paymentView';
 
 interface PaymentAccountProps {

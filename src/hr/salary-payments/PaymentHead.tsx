@@ -1,9 +1,10 @@
 import { Text, View } from 'react-native';
+import { countWithNoun } from '@/core/text/countWithNoun';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { PaymentFlowSteps } from '@/hr/payroll/payment/PaymentFlowSteps';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { countWithNoun, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { SALARY_PAYMENT_STEPS, salaryPaymentStep } from '@/records/payroll/salaryPaymentSteps';
 import { useRevealed } from '@/ui/keyboard/useRevealed';

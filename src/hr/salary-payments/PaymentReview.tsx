@@ -1,15 +1,15 @@
 import { Text, View } from 'react-native';
-
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { countPayMethods, methodLabel } from '@/records/payroll/payMethods';
-import { countWithNoun, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { type FactLine, FactLines } from '@/ui/figures/FactLines';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { fundingMoney } from './fundingLists';
+import { fundingMoney } from '../funding/fundingLists';
 import type { PaymentView } from './paymentView';
 import { joinFirstItems } from './recordedWords';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons } from './salaryBatch';

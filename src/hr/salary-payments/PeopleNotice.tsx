@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
+import { countWithNoun } from '@/core/text/countWithNoun';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 

@@ -15,6 +15,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
+import { FundingAccountPicker } from '../funding/FundingAccountPicker';
 import { PAID_MEANWHILE, paidMeanwhile } from './amountEntry';
 import { ClerkEmployees } from './ClerkEmployees';
 import { ClerkLinkedExpense } from './ClerkLinkedExpense';
@@ -25,7 +26,6 @@ import type { ClerkView } from './clerkView';
 import { createClerkViewModel } from './clerkViewModel';
 import { unpayableWords } from './clerkWords';
 import { DollarFields } from './DollarFields';
-import { FundingAccountPicker } from './FundingAccountPicker';
 import { MonthSummary } from './MonthSummary';
 import { PeopleNotice } from './PeopleNotice';
 import { employeesOfRecording, isRecordingSalaries, recordingWords, salaryRecording } from './recordSalaries';

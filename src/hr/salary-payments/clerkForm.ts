@@ -5,9 +5,9 @@ import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
+import type { FundingKind, FundingLists } from '../funding/fundingLists';
 import { type AmountEntry, NOTHING_TYPED, updateTypedAmounts } from './amountEntry';
 import { type DollarEntry, fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
-import type { FundingKind, FundingLists } from './fundingLists';
 import { salaryBatchTotals, typedShillings } from './salaryAmounts';
 import type { SalaryBatch } from './salaryBatch';
 

@@ -5,9 +5,9 @@ import { createViewModel } from '@/core/view-models/viewModel';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
+import { type FundingLists, NO_FUNDING } from '../funding/fundingLists';
+import { FUNDING_SOURCES, readFunding } from '../funding/fundingReads';
 import { type ClerkForm, clerkState, firstClerkForm, updateClerkForm } from './clerkForm';
-import { type FundingLists, NO_FUNDING } from './fundingLists';
-import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import type { Preview } from './paymentState';
 
 /** Expense payments in the books that match the typed text. */

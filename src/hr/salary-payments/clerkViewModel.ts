@@ -2,10 +2,10 @@ import type { OpenSubmission } from '@/core/http/openSubmission';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import { addChosenSource } from '../funding/fundingLists';
 import type { ClerkForm } from './clerkForm';
 import { type ClerkHost, type ClerkViewModelState, createClerkInternals } from './clerkInternals';
 import { createClerkRecording } from './clerkRecording';
-import { addChosenSource } from './fundingLists';
 import { createLinkedExpense } from './linkedExpense';
 
 export interface ClerkViewModel extends ViewModel<ClerkViewModelState> {

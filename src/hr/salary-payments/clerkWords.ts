@@ -1,6 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { countWithNoun, sumOf } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/core/text/countWithNoun';
+import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
 import { joinFirstItems, settledWords } from './recordedWords';
 import type { BatchEnd } from './recordSalaries';
@@ -27,7 +28,7 @@ export function recordedInShort(answer: SalaryBatchAnswer): string {
 /** How many employees can be paid, and the total. Empty if nobody can. */
 export function payableSummary({ items }: SalaryBatchAnswer): string {
   const payable = items.filter(isReadyItem);
-  const sum = formatMoneyWhole(sumOf(payable, ({ recording }) => recording));
+  const sum = formatMoneyWhole(sumWholeShillings(payable, ({ recording }) => recording));
   return payable.length > 0 ? `${countWithNoun(payable.length, 'employee')}, ${sum}` : '';
 }
 

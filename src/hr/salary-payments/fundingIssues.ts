@@ -2,7 +2,7 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fundingSourceCurrency } from '@/records/funding/fundingSources';
 
-import type { FundingKind } from './fundingLists';
+import type { FundingKind } from '../funding/fundingLists';
 
 /** What the user has typed to pay salaries in shillings from a dollar account. */
 export interface DollarEntry {

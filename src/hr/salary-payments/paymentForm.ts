@@ -2,10 +2,10 @@ import { businessDay } from '@/core/time/businessTime';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 
+import type { FundingKind } from '../funding/fundingLists';
 import { type AmountEntry, NOTHING_TYPED, updateTypedAmounts } from './amountEntry';
 import { type HistoricalLinks, NO_LINKS, proposedPaymentDay, suggestedHistoricalReference } from './booksLinks';
 import type { DollarEntry } from './fundingIssues';
-import type { FundingKind } from './fundingLists';
 
 /** The employees and the installment that the panel pays. */
 export type PaymentTarget = Pick<

@@ -3,8 +3,8 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 
-import { type FundingLists, NO_FUNDING } from './fundingLists';
-import { FUNDING_SOURCES, readFunding } from './fundingReads';
+import { type FundingLists, NO_FUNDING } from '../funding/fundingLists';
+import { FUNDING_SOURCES, readFunding } from '../funding/fundingReads';
 import { firstPaymentForm, type PaymentForm, type PaymentTarget } from './paymentForm';
 import { type PaymentState, type Preview, paymentState } from './paymentState';
 import { employeesOfRecording, type SalaryRecording } from './recordSalaries';

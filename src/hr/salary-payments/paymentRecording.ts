@@ -1,6 +1,6 @@
 import type { OpenSubmission } from '@/core/http/openSubmission';
 import { fieldText } from '@/core/json/jsonRecord';
-import { sumOf } from '@/records/payroll/payrollAmounts';
+import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
 import { typedAmountsAfterBatch } from './amountEntry';
 import { type BatchReview, batchRefusal } from './batchReview';
@@ -50,14 +50,14 @@ export function createPaymentRecording(
       await asked.onRecorded({
         recorded: true,
         count: items.length || sent.batch.payouts.length,
-        amount: done.length > 0 ? sumOf(done, ({ recording }) => recording) : sent.totals.recording,
+        amount: done.length > 0 ? sumWholeShillings(done, ({ recording }) => recording) : sent.totals.recording,
         remainingAfter: leftAfter(end.answer, sent),
       });
     } else if (end.status === 'found') {
       await asked.onRecorded({
         recorded: true,
         count: end.payments.length,
-        amount: sumOf(end.payments, ({ amount }) => amount),
+        amount: sumWholeShillings(end.payments, ({ amount }) => amount),
         remainingAfter: sent?.remainingAfter ?? null,
       });
     } else {

@@ -2,14 +2,14 @@ import { amountOrNull } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fundingSources';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import { payrollMoney, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
+import type { FundingLists } from '../funding/fundingLists';
 import { salaryLedgerEffectCopy } from './booksLinks';
 import { type ConfirmGate, confirmPaymentGate } from './confirmGate';
 import { fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
-import type { FundingLists } from './fundingLists';
 import type { PaymentForm, PaymentTarget } from './paymentForm';
 import { type BatchTotals, salaryBatchTotals, typedShillings } from './salaryAmounts';
 import { differentAmounts, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
@@ -83,7 +83,7 @@ export function paymentState({ target, form, lists, preview, busy, mayBeRecorded
     isLinked,
     debit,
     figures: accountFigures(source, form, debit),
-    remainingAfter: sumOf(rows, (row) => Math.max(0, row.remaining - typedShillings(row, form.amounts))),
+    remainingAfter: sumWholeShillings(rows, (row) => Math.max(0, row.remaining - typedShillings(row, form.amounts))),
     ...issues,
     batch,
     isReviewed,
@@ -159,5 +159,5 @@ function paymentBatch(target: PaymentTarget, form: PaymentForm, source: FundingS
 export function batchTitle({ payrollMonth, month, installment }: PaymentTarget, { amounts }: SalaryBatch): string {
   const place = `${INSTALLMENTS[installment].title} of ${payrollMonth || month}`;
   const count = `${amounts.length} ${amounts.length === 1 ? 'salary' : 'salaries'}`;
-  return `${count}, ${place}, ${payrollMoney(sumOf(amounts, ({ amount }) => amount))}`;
+  return `${count}, ${place}, ${payrollMoney(sumWholeShillings(amounts, ({ amount }) => amount))}`;
 }

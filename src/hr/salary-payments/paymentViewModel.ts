@@ -2,9 +2,9 @@ import type { OpenSubmission } from '@/core/http/openSubmission';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
 
+import { addChosenSource, pickSalaryAccountSource } from '../funding/fundingLists';
 import { createBatchReview } from './batchReview';
 import { NO_LINKS } from './booksLinks';
-import { addChosenSource, pickSalaryAccountSource } from './fundingLists';
 import { createPaymentEntries } from './paymentEntries';
 import { isSameInstallment, type PaymentForm, type PaymentTarget, updatePaymentForm } from './paymentForm';
 import { createPaymentInternals, NOT_RECORDED, type PaymentHost, type PaymentViewModelState } from './paymentInternals';

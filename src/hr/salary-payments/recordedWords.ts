@@ -1,6 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { countWithNoun, moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/core/text/countWithNoun';
+import { moneyInt, payrollMoney, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
 import type { PaymentTarget } from './paymentForm';
 import type { PaymentState } from './paymentState';
@@ -42,7 +43,10 @@ export function settledWords(end: BatchEnd, reference: string): string {
 /** The balance left after a batch, including the amounts that the server refused. */
 export function leftAfter({ items }: SalaryBatchAnswer, { batch, remainingAfter }: Omit<Sent, 'rows'>): number {
   const refused = new Set(items.filter(isBlockedItem).map(({ employeeId }) => employeeId));
-  return remainingAfter + sumOf(batch.amounts, ({ employee_id, amount }) => (refused.has(employee_id) ? amount : 0));
+  return (
+    remainingAfter +
+    sumWholeShillings(batch.amounts, ({ employee_id, amount }) => (refused.has(employee_id) ? amount : 0))
+  );
 }
 
 /** The message about a batch's result. `inShort` leaves out the employees. */
@@ -82,7 +86,7 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
   return joinFilled(
     [
       `Salary payments recorded. ${countWithNoun(recorded, 'employee')}.`,
-      `${payrollMoney(sumOf(people, ({ recording }) => recording))}.`,
+      `${payrollMoney(sumWholeShillings(people, ({ recording }) => recording))}.`,
       `Account ${source?.name || answer.fundingSourceName || 'SALARY ACCOUNT'}.`,
       `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,
       `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(leftAfter(answer, sent))}.`,
@@ -96,6 +100,6 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
 function foundWords(payments: readonly StoredPayment[], reference: string): string {
   const [first] = payments;
   const who = payments.length > 1 ? countWithNoun(payments.length, 'employee') : first?.employeeName || 'The employee';
-  const sum = formatMoneyWhole(sumOf(payments, ({ amount }) => amount));
+  const sum = formatMoneyWhole(sumWholeShillings(payments, ({ amount }) => amount));
   return `Payment recorded successfully. ${who}, ${sum}. Funding account ${first?.fundingSourceName ?? ''}. ${reference && `Payment reference ${reference}. `}The first attempt was already stored, so another payment was not created.`;
 }

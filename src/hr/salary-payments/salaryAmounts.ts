@@ -1,6 +1,6 @@
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { moneyInt, sumOf } from '@/records/payroll/payrollAmounts';
+import { moneyInt, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
 /** An employee with the balance still to be paid, in whole shillings. */
 export interface PaidPerson {
@@ -56,8 +56,8 @@ export interface BatchTotals {
 
 export function salaryBatchTotals(people: readonly PaidPerson[], typed: TypedAmounts): BatchTotals {
   return {
-    outstanding: sumOf(people, owed),
-    recording: sumOf(people, (person) => typedShillings(person, typed)),
+    outstanding: sumWholeShillings(people, owed),
+    recording: sumWholeShillings(people, (person) => typedShillings(person, typed)),
     overpayments: people
       .filter((person) => typedShillings(person, typed) > owed(person))
       .map((person) => ({

@@ -1,8 +1,8 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, nestedRecord } from '@/core/json/recordFields';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 
 import { type HrText, hrWordsInSwahili } from './hrWords';
-import { wholeShillings } from './wholeShillings';
 
 const REMAINING = fieldList('remaining', 'balance');
 const PLANNED = fieldList('plannedFuture', 'nextInstallment');

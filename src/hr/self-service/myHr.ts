@@ -2,9 +2,9 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 
 import { type HrText, hrCodeWords, hrWordsInSwahili } from './hrWords';
-import { wholeShillings } from './wholeShillings';
 
 export interface SalaryInstallment {
   readonly label: string;

@@ -13,13 +13,13 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import { receiveDestinationReady } from '@/records/payouts/receiveDestination';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { hrWordsInSwahili } from './hrWords';
 import { type MyHrWorkspace, readMyHrWorkspace } from './myHr';
 import { type HrPayRequest, readPayRequest } from './payRequest';
 import { PAY_REQUESTS, type PayDraft, typedPayRequest } from './typedPayRequest';
-import { wholeShillings } from './wholeShillings';
 
 export interface MyHrState {
   readonly workspace: Loaded<MyHrWorkspace>;

@@ -1,9 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
 
 import { type HrText, hrWordsInSwahili } from './hrWords';
-import { wholeShillings } from './wholeShillings';
 
 /** An employee's request to HR for money. It doesn't pay anything by itself. */
 export interface HrPayRequest {

@@ -21,7 +21,7 @@ import { documentLines, leaveLines, type MyHrWorkspace } from '@/hr/self-service
 import { createMyHrViewModel, type MyHrViewModel } from '@/hr/self-service/myHrViewModel';
 import { PayRequestForm } from '@/hr/self-service/PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from '@/hr/self-service/payRequest';
-import { wholeShillings } from '@/hr/self-service/wholeShillings';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';

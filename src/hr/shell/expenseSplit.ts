@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 export const SPLIT_METHODS = [
@@ -45,9 +45,8 @@ function countedTrucks({ method, trucks }: ExpenseSplit): readonly SplitTruck[] 
 export function checkSplit(split: ExpenseSplit): SplitCheck {
   const total = parseAmountInput(split.total);
   const trucks = countedTrucks(split);
-  const money = (amount: number) => (Number.isNaN(amount) ? '—' : formatMoneyWhole(amount));
   if (trucks.length === 0 || !(total > 0)) {
-    return { passes: false, text: `Employee cost ${money(total)} · choose a truck` };
+    return { passes: false, text: `Employee cost ${formatShillingsOrDash(total)} · choose a truck` };
   }
   const shares = trucks.map(({ share }) => parseAmountInput(share));
   if (split.method === 'percent') {
@@ -62,7 +61,7 @@ export function checkSplit(split: ExpenseSplit): SplitCheck {
   const rest = Math.round(total) - Math.round(allocated);
   return {
     passes: rest === 0,
-    text: `Employee cost ${money(total)} · allocated ${money(allocated)} · remaining ${money(rest)}`,
+    text: `Employee cost ${formatShillingsOrDash(total)} · allocated ${formatShillingsOrDash(allocated)} · remaining ${formatShillingsOrDash(rest)}`,
   };
 }
 

@@ -20,7 +20,7 @@ export const PayrollPaymentPanel = lazyPart(
   async () => (await import('@/hr/salary-payments/PayrollPaymentPanel')).PayrollPaymentPanel,
 );
 export const FundingAccountPicker = lazyPart(
-  async () => (await import('@/hr/salary-payments/FundingAccountPicker')).FundingAccountPicker,
+  async () => (await import('@/hr/funding/FundingAccountPicker')).FundingAccountPicker,
 );
 export const HrPaymentDesk = lazyPart(async () => (await import('@/hr/bills/HrPaymentDesk')).HrPaymentDesk);
 

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { wholeShillings } from '@/hr/self-service/wholeShillings';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 
 export interface MileageStage {
   readonly id: string;

@@ -18,7 +18,7 @@ import {
   type TrackingProviderForm as Values,
   validateTrackingForm,
 } from './trackingForm';
-import { statusLabel, type TrackingRecord } from './trackingProfile';
+import { connectionStatusLabel, type TrackingRecord } from './trackingProfile';
 import type { TrackingViewModel } from './trackingViewModel';
 
 interface TrackingProviderFormProps {
@@ -228,7 +228,7 @@ function StatusLine({ id, connection, source }: StatusLineProps) {
   };
   const color = colours[connection] ?? palette.muted;
   const title =
-    { null: 'Tracking provider settings', '': 'New supplier profile' }[String(id)] ?? statusLabel(connection);
+    { null: 'Tracking provider settings', '': 'New supplier profile' }[String(id)] ?? connectionStatusLabel(connection);
   return (
     <View style={{ gap: 2 }}>
       <View style={styles.row}>

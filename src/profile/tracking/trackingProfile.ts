@@ -52,7 +52,7 @@ const LABELS: Readonly<Record<string, string>> = {
   error: 'Connection error',
 };
 
-export function statusLabel(status: string): string {
+export function connectionStatusLabel(status: string): string {
   return LABELS[status] ?? 'Status unknown';
 }
 

@@ -16,10 +16,10 @@ import { showAlert } from '@/platform/dialogs';
 
 import { buildLegacyPayload, buildPayload, emptyForm, TRACKING_PARTS, type TrackingProviderForm } from './trackingForm';
 import {
+  connectionStatusLabel,
   readTrackingProvider,
   readTrackingRecord,
   readTrackingTest,
-  statusLabel,
   type TrackingProvider,
   type TrackingRecord,
   type TrackingTest,
@@ -182,7 +182,7 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
               : [apiPath`/settings/tracking/profiles/${id}/test`, buildPayload(form, isDefault)];
           result = readTrackingTest(await mutateAuthedResource('POST', path, token, body));
           const { isSuccess, status, error } = result;
-          return isSuccess ? ['Connection OK', statusLabel(status)] : ['Connection failed', error];
+          return isSuccess ? ['Connection OK', connectionStatusLabel(status)] : ['Connection failed', error];
         },
         saveFailure('Test failed'),
         'test',

@@ -8,6 +8,7 @@ const LONGEST_SEARCHED = 24;
 /** A line of at most this length contains little more than a plate. */
 const LONGEST_LOOSE_LINE = 14;
 
+/** "T123ABC" for "T 123-ABC". The live map compares plates in small letters, with its own `compactPlate`. */
 export function compactPlate(text: string): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }

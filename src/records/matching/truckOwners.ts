@@ -54,7 +54,10 @@ export function truckOwnerMatchHints(rows: readonly JsonRecord[], limit = 6): st
   return nameHints(rows, truckOwnerDisplayName, limit);
 }
 
-/** The owner's user id, which reports about truck owners need. */
+/**
+ * The user id in a row of the list of truck owners. Rows of reports may name the owner in other fields: for them, use
+ * `truckOwnerReportUserId` in `records/owners/`.
+ */
 export function truckOwnerReportUserId(row: JsonRecord): string {
   return firstPresentText(row, REPORT_USER_ID);
 }

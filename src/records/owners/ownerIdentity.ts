@@ -71,7 +71,10 @@ export function ownerId(row: JsonRecord): string {
   return hasOwnerRole(row, 'creditor') || CONTACTS.some(says(row)) ? firstPresentText(row, PLAIN_ID) : '';
 }
 
-/** The id with which the owner's report is requested. A UUID takes precedence over any other id. */
+/**
+ * The id with which the owner's report is requested, from a row of any list or report. A UUID takes precedence over any
+ * other id. `truckOwnerReportUserId` in `records/matching/` takes the row's first id, whatever it looks like.
+ */
 export function truckOwnerReportUserId(row: JsonRecord): string {
   const id = firstPresentText(row, ROW_ID);
   const stated = fieldText(row.owner_id);

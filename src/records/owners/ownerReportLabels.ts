@@ -14,6 +14,7 @@ export function invoicePaymentStatus(paid: unknown, unpaid: unknown): 'PAID' | '
   return readableAmount(paid) > TOLERANCE ? 'PARTIALLY PAID' : 'UNPAID';
 }
 
+/** Whether a truck is on a trip. The status of a trip itself has its own `tripStatusLabel`, in `fleet/trips/`. */
 export function tripStatusLabel(isOnTrip: unknown): 'ON TRIP' | 'NOT ON TRIP' {
   return saysYes(isOnTrip) ? 'ON TRIP' : 'NOT ON TRIP';
 }

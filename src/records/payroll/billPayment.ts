@@ -1,8 +1,9 @@
 import { fieldText, isJsonRecord, saysNo, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import { countWithNoun, sumOf } from './payrollAmounts';
+import { sumWholeShillings } from './payrollAmounts';
 
 /** One bill in the request for a payment. */
 export interface BillPart {
@@ -55,9 +56,9 @@ export function readUnifiedPaymentResult(reply: unknown): UnifiedPaymentResult {
 }
 
 export function paymentTitle(amounts: readonly number[]): string {
-  return `${countWithNoun(amounts.length, 'bill')}, ${formatMoneyWhole(sumOf(amounts, (amount) => amount))}`;
+  return `${countWithNoun(amounts.length, 'bill')}, ${formatMoneyWhole(sumWholeShillings(amounts, (amount) => amount))}`;
 }
 
 export function totalOfBills(bills: readonly BillToPay[]): number {
-  return sumOf(bills, ({ part }) => part.amount);
+  return sumWholeShillings(bills, ({ part }) => part.amount);
 }

@@ -1,7 +1,7 @@
 import { formatWhole } from '@/core/money/moneyText';
 
 import { isApprovedStage } from './payFacts';
-import { moneyInt, sumOf } from './payrollAmounts';
+import { moneyInt, sumWholeShillings } from './payrollAmounts';
 import type { PayrollPlanRow } from './planRow';
 
 /** Compares an employee's installments with the month's take-home pay. Unknown figures are null. */
@@ -27,7 +27,7 @@ export function installmentReconciliation(
   const isProposed = unscheduled && monthlyNet !== null && first !== null && monthlyNet >= first;
   return {
     scheduledTotal,
-    paid: row.paidTotal === null ? sumOf(installments, ({ paid }) => paid) : moneyInt(row.paidTotal),
+    paid: row.paidTotal === null ? sumWholeShillings(installments, ({ paid }) => paid) : moneyInt(row.paidTotal),
     outstandingScheduled: wholeSum(installments.map(({ remaining }) => remaining)),
     unscheduled,
     warning: unscheduled

@@ -161,7 +161,7 @@ const STATUS_LABELS: ReadonlyMap<string, string> = new Map([
   ['unpaid', 'Unpaid'],
 ]);
 
-export function statusLabel(status: string): string {
+function statusLabel(status: string): string {
   return STATUS_LABELS.get(status) ?? status;
 }
 

@@ -10,11 +10,9 @@ export function payrollMoney(amount: number | null | undefined): string {
   return amount === null || amount === undefined ? 'Not configured' : formatMoneyWhole(amount);
 }
 
-export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number | null | undefined): number {
+export function sumWholeShillings<Row>(
+  rows: readonly Row[],
+  amountOf: (row: Row) => number | null | undefined,
+): number {
   return rows.reduce((sum, row) => sum + moneyInt(amountOf(row)), 0);
-}
-
-/** "1 employee", "2 employees". */
-export function countWithNoun(count: number, word: string): string {
-  return `${count} ${word}${count === 1 ? '' : 's'}`;
 }

@@ -13,7 +13,7 @@ export interface PayrollMonthPeriod {
 
 /** True once the user has typed a complete month, as YYYY-MM. */
 export function isWholeMonth(text: string): boolean {
-  return /^\d{4}-\d\d$/.test(text);
+  return /^\d{4}-(0[1-9]|1[0-2])$/.test(text);
 }
 
 /** Null if `day` isn't a real date, for example while the user is typing. */

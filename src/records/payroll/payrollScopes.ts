@@ -1,6 +1,6 @@
 import { isDisposableQaRecord } from '@/records/testRecords';
 import type { PlanInstallmentLabel } from './installmentNames';
-import { moneyInt, sumOf } from './payrollAmounts';
+import { moneyInt, sumWholeShillings } from './payrollAmounts';
 import { installmentLabelled, monthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
 
 /** A test employee, and an amount that the company's totals leave out. */
@@ -38,8 +38,8 @@ export function installmentScope(rows: readonly PayrollPlanRow[], label: PlanIns
     scheduled: amounts.length,
     positive: amounts.filter((amount) => amount > 0).length,
     zero: amounts.filter((amount) => amount === 0).length,
-    amount: sumOf(amounts, (amount) => amount),
-    qaAmount: sumOf(qaPeople, ({ amount }) => amount),
+    amount: sumWholeShillings(amounts, (amount) => amount),
+    qaAmount: sumWholeShillings(qaPeople, ({ amount }) => amount),
     qaPeople,
   };
 }
@@ -48,8 +48,8 @@ export function monthlyNetScopes(rows: readonly PayrollPlanRow[]) {
   const { genuine, qa } = apart(rows);
   const qaPeople = peopleWith(qa, ({ monthlyNet }) => monthlyNet);
   return {
-    genuine: sumOf(genuine, ({ monthlyNet }) => monthlyNet),
-    qa: sumOf(qaPeople, ({ amount }) => amount),
+    genuine: sumWholeShillings(genuine, ({ monthlyNet }) => monthlyNet),
+    qa: sumWholeShillings(qaPeople, ({ amount }) => amount),
     qaPeople,
   };
 }

@@ -11,7 +11,10 @@ export function requestStatusLabel(status: string | null | undefined, language: 
   return mileageStatusCopy(status, language).label;
 }
 
-/** An amount on a driver's card. Null means none yet and shows as 0, a missing amount shows as "—". */
+/**
+ * An amount on a driver's card. Null means none yet and shows as "TZS 0", a missing amount shows as "TZS —". The page of
+ * the Selcom account has its own `moneyTzs`, where a missing amount is 0.
+ */
 export function moneyTzs(value: unknown): string {
   const amount = Number(value);
   return Number.isFinite(amount) ? formatMoneyWhole(amount) : 'TZS —';

@@ -5,7 +5,7 @@ import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 import { amountCell, type ReportCell } from '@/reports/writers/reportModel';
 
 /** A table cell with the text of `fmtMoney`, and the number for workbooks. */
-export function moneyCell(value: unknown, currency: unknown): ReportCell {
+export function statementAmountCell(value: unknown, currency: unknown): ReportCell {
   return amountCell(fmtMoney(value, currency), amountValue(fieldText(value)));
 }
 

@@ -5,7 +5,7 @@ import { formatExportDateCell } from '@/reports/writers/exportDates';
 import type { ReportCell } from '@/reports/writers/reportModel';
 
 import { paymentDetail } from './paymentDetail';
-import { fmtMoney, moneyCell } from './statementMoney';
+import { fmtMoney, statementAmountCell } from './statementMoney';
 
 /** `statementRow` fills the columns in this order. */
 export const BANK_ACCOUNT_STATEMENT_HEADERS = [
@@ -42,7 +42,7 @@ export function buildBankAccountStatementSheet(
 }
 
 function statementRow(line: StatementLine, index: number, currency: string): StatementRow {
-  const amount = line.amount > 0 ? moneyCell(line.amount, currency) : '';
+  const amount = line.amount > 0 ? statementAmountCell(line.amount, currency) : '';
   return [
     String(index + 1),
     formatExportDateCell(line.date),
@@ -51,7 +51,7 @@ function statementRow(line: StatementLine, index: number, currency: string): Sta
     line.status,
     line.isCredit ? '' : amount,
     line.isCredit ? amount : '',
-    line.balance === null ? NOT_POSTED : moneyCell(line.balance, currency),
+    line.balance === null ? NOT_POSTED : statementAmountCell(line.balance, currency),
     line.isInvoicePayment ? line.customer : '',
     line.invoiceNumber,
     line.truck,

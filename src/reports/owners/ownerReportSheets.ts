@@ -15,7 +15,7 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { amountCell, type ReportRow, type ReportSheet } from '@/reports/writers/reportModel';
 
 import { ownerReportFigures, ownerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
-import { moneyCell, ownerSummaryRows } from './ownerSummaryRows';
+import { ownerAmountCell, ownerSummaryRows } from './ownerSummaryRows';
 
 const MOST_INVOICES = 500;
 
@@ -72,9 +72,9 @@ function truckRows(input: TruckOwnerReportInput, figures: TruckOwnerReportFigure
       ...summaries.map((truck, index) => [
         index + 1,
         firstFilledText(truck, PLATE) || '—',
-        ...summaryAmounts(truck).map(moneyCell),
+        ...summaryAmounts(truck).map(ownerAmountCell),
       ]),
-      ...(total ? [['', 'GRAND TOTAL', ...summaryAmounts(total).map(moneyCell)]] : []),
+      ...(total ? [['', 'GRAND TOTAL', ...summaryAmounts(total).map(ownerAmountCell)]] : []),
     ];
   }
   const trucks = ownerReportTrucks(input, figures);
@@ -94,7 +94,7 @@ function truckRows(input: TruckOwnerReportInput, figures: TruckOwnerReportFigure
       ({ registrationNumber, income, directExpenses, indirectExpenses, netProfit, unpaidAmount }, index) => {
         const costs = directExpenses + indirectExpenses;
         const amounts = [income, directExpenses, indirectExpenses, costs, netProfit, unpaidAmount];
-        return [index + 1, registrationNumber, ...amounts.map(moneyCell)];
+        return [index + 1, registrationNumber, ...amounts.map(ownerAmountCell)];
       },
     ),
   ];
@@ -145,7 +145,9 @@ function loanRows(loans: readonly JsonRecord[]): readonly ReportRow[] {
       const listed = (textOf: (repayment: JsonRecord) => string) => joinFilled(repayments.map(textOf), '; ');
       return [
         ...textsOf(LOAN_TEXTS, loan),
-        ...['original_amount', 'repaid_amount', 'loan_balance'].map((name) => moneyCell(pickNumber(loan, [name]))),
+        ...['original_amount', 'repaid_amount', 'loan_balance'].map((name) =>
+          ownerAmountCell(pickNumber(loan, [name])),
+        ),
         saysYes(loan.closed) ? 'Yes' : 'No',
         listed((repayment) => firstFilledText(repayment, PAID_ON)),
         listed((repayment) => firstFilledText(repayment, SOURCE)),
@@ -191,7 +193,7 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
       const { currency, total, paid, unpaid } = invoiceAmounts(invoice);
       // Names any currency except shillings, which the column headers name.
       const money = (amount: number) =>
-        currency === 'TZS' ? moneyCell(amount) : amountCell(`${currency} ${formatAmount(amount)}`, amount);
+        currency === 'TZS' ? ownerAmountCell(amount) : amountCell(`${currency} ${formatAmount(amount)}`, amount);
       const named = firstFilledText(invoice, CURRENCY);
       const { totalUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
       const isInDollars = totalUsd > 0 && (named || invoiceCurrencyOf(invoice)).toUpperCase() === 'USD';
@@ -209,7 +211,7 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
         firstFilledText(invoice, INVOICE_STATUS) || '—',
         saysYes(invoice.prior_period_debt) ? 'Yes' : 'No',
         named || (isInDollars ? 'USD' : currency),
-        moneyCell(pickNumber(invoice, ['original_amount'], isInDollars ? totalUsd : total)),
+        ownerAmountCell(pickNumber(invoice, ['original_amount'], isInDollars ? totalUsd : total)),
         firstFilledText(invoice, RATE) || '—',
         firstFilledText(invoice, RATE_ISSUE),
       ];
@@ -236,9 +238,9 @@ function* statementRows(lines: readonly JsonRecord[]): Generator<void, readonly 
     rows.push([
       index + 1,
       ...textsOf(LINE_TEXTS, line),
-      moneyCell(pickNumber(line, ['creditTzs', 'credit_tzs'])),
-      moneyCell(pickNumber(line, ['debitTzs', 'debit_tzs'])),
-      moneyCell(pickNumber(line, ['runningBalanceTzs', 'running_balance_tzs'])),
+      ownerAmountCell(pickNumber(line, ['creditTzs', 'credit_tzs'])),
+      ownerAmountCell(pickNumber(line, ['debitTzs', 'debit_tzs'])),
+      ownerAmountCell(pickNumber(line, ['runningBalanceTzs', 'running_balance_tzs'])),
       firstFilledText(line, STATUS) || '—',
       firstFilledText(line, DETAILS),
     ]);

@@ -16,7 +16,7 @@ import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/r
 
 import { ownerAccountFigures } from './ownerReport';
 
-export function moneyCell(amount: number): ReportCell {
+export function ownerAmountCell(amount: number): ReportCell {
   return amountCell(formatAmount(amount), amount);
 }
 
@@ -37,7 +37,7 @@ export function ownerSummaryRows(root: JsonRecord, figures: TruckOwnerReportFigu
   const reconciled = total('availableBalanceTzs', pickNumber(root, ['full_available_balance_tzs']));
   const available = total('availableBalanceTzs', pickNumber(root, ['full_available_balance_tzs', 'available_balance']));
   const from = figures.reportPeriodFrom;
-  const money = (field: string, amount: number, note = ''): ReportRow => [field, moneyCell(amount), note];
+  const money = (field: string, amount: number, note = ''): ReportRow => [field, ownerAmountCell(amount), note];
   return [
     ['Field', 'Amount (TZS)', 'Notes'],
     ['Owner', figures.ownerName, ''],

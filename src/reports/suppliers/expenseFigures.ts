@@ -106,6 +106,7 @@ export function isExpenseMarkedPaid(status: unknown): boolean {
   return PAID_WORDS.includes(fieldText(status).toLowerCase());
 }
 
+/** For exported tables. Unlike `readExpenseTypeLabel` for lists on screens, it falls back to the expense's category. */
 export function readExpenseTypeLabel(expense: JsonRecord): string {
   const own = fieldText(expense.expense_type);
   const label = own && !looksLikeUuid(own) ? own : firstFilledText(expense, TYPE);

@@ -15,7 +15,14 @@ import {
   fuelFacts,
 } from './expenseLines';
 import { expensePostedByName, invoiceCustomerName, invoicePostedByName, routeCorridorLabel } from './nameReaders';
-import { money, NOT_APPLICABLE, NOT_RECORDED, recordTable, type TruckExportContext, UNKNOWN } from './reportTable';
+import {
+  currencyCell,
+  NOT_APPLICABLE,
+  NOT_RECORDED,
+  recordTable,
+  type TruckExportContext,
+  UNKNOWN,
+} from './reportTable';
 import {
   dollarAmount,
   expensePayments,
@@ -80,9 +87,9 @@ const invoiceTable = recordTable({
   'Original currency': invoiceCurrency,
   'Original amount': originalAmount,
   'Exchange rate': (invoice) => firstFilledText(invoice, EXCHANGE_RATE) || NOT_RECORDED,
-  'Reporting amount (TZS)': (invoice) => money(pickAmount(invoice)),
-  'Received payments': (invoice) => money(receivedAmount(invoice)),
-  Outstanding: (invoice) => money(outstandingAmount(invoice)),
+  'Reporting amount (TZS)': (invoice) => currencyCell(pickAmount(invoice)),
+  'Received payments': (invoice) => currencyCell(receivedAmount(invoice)),
+  Outstanding: (invoice) => currencyCell(outstandingAmount(invoice)),
   Status: (invoice) => firstFilledText(invoice, INVOICE_STATUS) || NOT_RECORDED,
   'Posted / issued by': (invoice, context) => invoicePostedByName(invoice, context) || NOT_RECORDED,
   'Posted at': (invoice) => exportDateFromRow(invoice, POSTED_AT) || NOT_RECORDED,
@@ -99,13 +106,13 @@ const expenseTable = recordTable({
   Qty: (expense) => firstFilledText(expense, EXPENSE_QUANTITY) || UNKNOWN,
   Unit: (expense) => firstFilledText(expense, UNIT) || UNKNOWN,
   'Unit price': (expense) => numericCell(firstFilledText(expense, UNIT_PRICE)) || UNKNOWN,
-  'Line total (TZS)': (expense) => money(pickAmount(expense)),
+  'Line total (TZS)': (expense) => currencyCell(pickAmount(expense)),
   'Original currency': (expense) => firstFilledText(expense, EXPENSE_CURRENCY) || 'TZS',
   'Exchange rate': (expense) => firstFilledText(expense, EXCHANGE_RATE) || UNKNOWN,
   'Supplier / payee': (expense) => expenseSupplierName(expense) || UNKNOWN,
   'Bank / payment account(s)': expenseBankAccountLabel,
-  Paid: (expense) => money(paidAmount(expense)),
-  Unpaid: (expense) => money(readableAmount(expense.unpaid_amount)),
+  Paid: (expense) => currencyCell(paidAmount(expense)),
+  Unpaid: (expense) => currencyCell(readableAmount(expense.unpaid_amount)),
   Status: (expense) => firstFilledText(expense, EXPENSE_STATUS) || (paidAmount(expense) > 0 ? 'paid' : UNKNOWN),
   'Posted by': expensePostedByName,
   'Payment refs': expensePaymentRefsLabel,
@@ -123,7 +130,7 @@ function invoiceCurrency(invoice: JsonRecord): string {
 function originalAmount(invoice: JsonRecord): ReportCell {
   const currency = invoiceCurrency(invoice);
   const amount = readableAmount(invoice.original_amount) || (currency === 'USD' ? dollarAmount(invoice) : 0);
-  return amount === 0 ? money(pickAmount(invoice)) : money(amount, currency);
+  return amount === 0 ? currencyCell(pickAmount(invoice)) : currencyCell(amount, currency);
 }
 
 function paidAmount(expense: JsonRecord): number {
@@ -263,7 +270,7 @@ function allocationRows(row: JsonRecord, context: TruckExportContext, of: Alloca
     if (paid <= 0) return [];
     const missing = missingPayments(row);
     const advice = missing === NOT_RECORDED ? missing : `${missing} — Retry export`;
-    const sum = money(paid);
+    const sum = currencyCell(paid);
     return [[missing, missing, target, of.partyOfSum ?? missing, missing, 'TZS', sum, sum, missing, advice]];
   }
   return payments.map((payment) => {
@@ -275,8 +282,8 @@ function allocationRows(row: JsonRecord, context: TruckExportContext, of: Alloca
       firstFilledText(payment, payer) || party || UNKNOWN,
       firstFilledText(payment, PAYMENT_ACCOUNT) || UNKNOWN,
       currency,
-      money(paymentAmount(payment), currency),
-      money(readableAmount(payment.allocated_amount ?? payment.amount_paid ?? payment.amount), currency),
+      currencyCell(paymentAmount(payment), currency),
+      currencyCell(readableAmount(payment.allocated_amount ?? payment.amount_paid ?? payment.amount), currency),
       expensePostedByName(payment, context),
       exportDateFromRow(payment, POSTED_AT) || UNKNOWN,
     ];

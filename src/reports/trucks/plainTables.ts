@@ -5,7 +5,7 @@ import type { ReportRow } from '@/reports/writers/reportModel';
 
 import { expenseLineTitle, expenseSupplierName } from './expenseLines';
 import { expensePostedByName, invoiceCustomerName, routeCorridorLabel } from './nameReaders';
-import { money, type TruckExportContext, UNKNOWN } from './reportTable';
+import { currencyCell, type TruckExportContext, UNKNOWN } from './reportTable';
 import {
   buildTripNumberByIdMap,
   exportDateFromRow,
@@ -46,7 +46,7 @@ export function invoicesTableRows(invoices: Rows, trips: Rows = []): readonly Re
       exportDateFromRow(invoice, INVOICE_DATE),
       invoiceCustomerName(invoice) || UNKNOWN,
       routeCorridorLabel(invoice),
-      money(pickAmount(invoice)),
+      currencyCell(pickAmount(invoice)),
       firstFilledText(invoice, PAYMENT_STATUS),
       firstFilledText(invoice, STATUS),
     ]),
@@ -65,7 +65,7 @@ export function routeExpensesTableRows(
       tripLabelFromMap(tripIdFromExpense(expense), tripLabels),
       expenseLineTitle(expense),
       readExpenseDay(expense),
-      money(pickAmount(expense)),
+      currencyCell(pickAmount(expense)),
       expenseSupplierName(expense) || UNKNOWN,
       expensePostedByName(expense, context),
       firstFilledText(expense, STATUS),

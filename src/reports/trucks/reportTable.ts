@@ -78,7 +78,7 @@ export function tripReportMasterRowsToPdfSections(rows: readonly ReportRow[]): r
   return sections.filter((part) => part.rows.length > 0);
 }
 
-export function money(amount: number, currency?: string): ReportCell {
+export function currencyCell(amount: number, currency?: string): ReportCell {
   return amountCell(formatMoney(amount, currency), amount);
 }
 

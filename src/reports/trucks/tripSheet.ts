@@ -11,7 +11,15 @@ import {
   routeExpensesTableRowsForSingleTrip,
 } from './moneyTables';
 import { tripDriverName } from './nameReaders';
-import { money, NOT_APPLICABLE, NOT_RECORDED, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
+import {
+  currencyCell,
+  NOT_APPLICABLE,
+  NOT_RECORDED,
+  SPACER,
+  section,
+  type TruckExportContext,
+  UNKNOWN,
+} from './reportTable';
 import { exportDateFromRow, groupLines, idOfRoute, routeIdFromRow, sumOf, tripRoutesFromTripRow } from './rowReaders';
 import { litresText, START_DATE, TRIP_STATUS } from './truckTables';
 
@@ -47,13 +55,13 @@ export function buildSingleTripExcelSheetRows(
     ['Start date', exportDateFromRow(trip, START_DATE)],
     ['End date', exportDateFromRow(trip, TRIP_END)],
     ['Status', firstFilledText(trip, TRIP_STATUS) || UNKNOWN],
-    ['Revenue (invoices)', money(revenue)],
-    ['Route expenses', money(spent)],
-    ['Trip profit', money(revenue - spent)],
+    ['Revenue (invoices)', currencyCell(revenue)],
+    ['Route expenses', currencyCell(spent)],
+    ['Trip profit', currencyCell(revenue - spent)],
     ['Total diesel & fuel used (L)', litresText(fuel)],
-    ['Total diesel & fuel amount (TZS)', money(fuel.totalAmount)],
+    ['Total diesel & fuel amount (TZS)', currencyCell(fuel.totalAmount)],
     ['Diesel / Fuel lines', String(fuel.lineCount)],
-    ['Total border amount (TZS)', money(border.totalAmount)],
+    ['Total border amount (TZS)', currencyCell(border.totalAmount)],
     ['Border expense lines', String(border.lineCount)],
     ['Invoice count', String(invoices.length)],
     ['Expense line count', String(expenses.length)],
@@ -123,9 +131,9 @@ function routeRows(
     ...routeEndRows(route),
     ['Status', firstFilledText(route, ROUTE_STATUS) || NOT_RECORDED],
     ...routeMoneyRows(invoices, expenses, context),
-    ['Route subtotal revenue', money(revenue)],
-    ['Route subtotal expenses', money(spent)],
-    ['Route profit (TZS)', money(revenue - spent)],
+    ['Route subtotal revenue', currencyCell(revenue)],
+    ['Route subtotal expenses', currencyCell(spent)],
+    ['Route profit (TZS)', currencyCell(revenue - spent)],
   ];
 }
 

@@ -8,7 +8,7 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
 import { NO_CORRIDOR, readCorridor } from './nameReaders';
-import { money, UNKNOWN } from './reportTable';
+import { currencyCell, UNKNOWN } from './reportTable';
 import {
   buildTripNumberByIdMap,
   groupLines,
@@ -168,7 +168,7 @@ export function buildTruckDateRangeExportBundle({
 
 function rollupCells(invoices: Rows, expenses: Rows, cost = sumOf(expenses)): ReportRow {
   const revenue = sumOf(invoices);
-  return [money(revenue), money(cost), money(revenue - cost), invoices.length, expenses.length];
+  return [currencyCell(revenue), currencyCell(cost), currencyCell(revenue - cost), invoices.length, expenses.length];
 }
 
 function routeRollupRows(invoices: Rows, expenses: Rows, trips: Rows): readonly ReportRow[] {

@@ -15,7 +15,7 @@ import {
   fuelFacts,
 } from './expenseLines';
 import { expensePostedByName, invoiceCustomerName, routeCorridorLabel, tripDriverName } from './nameReaders';
-import { formatTzsDigits, money, recordTable, SPACER, type TruckExportContext, UNKNOWN } from './reportTable';
+import { currencyCell, formatTzsDigits, recordTable, SPACER, type TruckExportContext, UNKNOWN } from './reportTable';
 import {
   dollarAmount,
   exportDateFromRow,
@@ -88,10 +88,10 @@ const tripExpenseTable = recordTable({
   Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN,
   'Posted by': expensePostedByName,
   'Item number': (expense) => formatTzsDigits(readableAmount(expense.item_number)),
-  'Item price (TZS)': (expense) => money(readableAmount(expense.item_price)),
-  'Total (TZS)': (expense) => money(pickAmount(expense)),
-  'Paid (TZS)': (expense) => money(readableAmount(expense.paid_amount)),
-  'Unpaid (TZS)': (expense) => money(readableAmount(expense.unpaid_amount)),
+  'Item price (TZS)': (expense) => currencyCell(readableAmount(expense.item_price)),
+  'Total (TZS)': (expense) => currencyCell(pickAmount(expense)),
+  'Paid (TZS)': (expense) => currencyCell(readableAmount(expense.paid_amount)),
+  'Unpaid (TZS)': (expense) => currencyCell(readableAmount(expense.unpaid_amount)),
   Status: (expense) => firstFilledText(expense, EXPENSE_STATUS),
   'Expense date': (expense) => readExpenseDay(expense),
 });
@@ -101,7 +101,7 @@ const unassignedInvoiceTable = recordTable({
   'Route / corridor': routeCorridorLabel,
   Customer: (invoice) => invoiceCustomerName(invoice) || UNKNOWN,
   Date: (invoice) => exportDateFromRow(invoice, INVOICE_DATE),
-  'Amount (TZS)': (invoice) => money(pickAmount(invoice)),
+  'Amount (TZS)': (invoice) => currencyCell(pickAmount(invoice)),
   Status: (invoice) => firstFilledText(invoice, INVOICE_STATUS),
 });
 
@@ -112,7 +112,7 @@ const unassignedExpenseTable = recordTable({
   Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN,
   'Posted by': expensePostedByName,
   Date: (expense) => readExpenseDay(expense),
-  'Amount (TZS)': (expense) => money(pickAmount(expense)),
+  'Amount (TZS)': (expense) => currencyCell(pickAmount(expense)),
   Status: (expense) => firstFilledText(expense, EXPENSE_STATUS),
 });
 
@@ -166,7 +166,7 @@ function headed(title: string, rows: readonly ReportRow[]): readonly ReportRow[]
 
 /** A row with the amount as money, and as a plain number beside it. */
 function figure(label: string, amount: number): ReportRow {
-  return [label, money(amount), formatTzsDigits(amount)];
+  return [label, currencyCell(amount), formatTzsDigits(amount)];
 }
 
 function count(label: string, value: ReportCell): ReportRow {
@@ -224,10 +224,10 @@ function truckRows({ displayTruck, totals, reportPeriod }: TruckReport): readonl
     [
       firstFilledText(displayTruck, PLATE) || UNKNOWN,
       firstFilledText(displayTruck, TRAILER_OR_NAME) || UNKNOWN,
-      money(totals.tripInvoice),
-      money(totals.routeExpense),
-      money(totals.totalIndirect),
-      money(totals.truckNetProfit),
+      currencyCell(totals.tripInvoice),
+      currencyCell(totals.routeExpense),
+      currencyCell(totals.totalIndirect),
+      currencyCell(totals.truckNetProfit),
       formatExportGeneratedDate(),
     ],
     ...(period ? [period] : []),
@@ -296,7 +296,7 @@ function routeInvoiceRows(invoices: Rows): readonly ReportRow[] {
     firstFilledText(invoice, ROUTE_STATUS) || UNKNOWN,
     firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN,
     invoiceCustomerName(invoice) || UNKNOWN,
-    money(pickAmount(invoice)),
+    currencyCell(pickAmount(invoice)),
     invoiceUsdAmountString(invoice),
     firstFilledText(invoice, PAYMENT_STATUS) || UNKNOWN,
   ]);

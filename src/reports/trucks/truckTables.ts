@@ -16,7 +16,7 @@ import {
   type LineTotals,
 } from './expenseLines';
 import { readBrandDisplay, readOwnerDisplayName, readTrailerDisplay, tripDriverName } from './nameReaders';
-import { formatTzsDigits, money, NOT_APPLICABLE, NOT_RECORDED, UNKNOWN } from './reportTable';
+import { currencyCell, formatTzsDigits, NOT_APPLICABLE, NOT_RECORDED, UNKNOWN } from './reportTable';
 import {
   exportDateFromRow,
   groupLines,
@@ -69,7 +69,7 @@ const RECORDS_WITH_COLUMNS = 50;
 /** Without `totals`, the totals in the truck's own record are used. */
 export function truckInfoFriendlyRows(truck: JsonRecord, totals?: TruckReportTotals): readonly ReportRow[] {
   const fact = (fields: FieldList) => firstFilledText(truck, fields) || UNKNOWN;
-  const total = (given: number | undefined, name: string) => money(given ?? readableAmount(truck[name]));
+  const total = (given: number | undefined, name: string) => currencyCell(given ?? readableAmount(truck[name]));
   return [
     ['Field', 'Value'],
     ['Truck number', fact(PLATE)],
@@ -125,11 +125,11 @@ export function tripsTableRows(trips: Rows, invoices: Rows): readonly ReportRow[
       tripDriverName(trip),
       exportDateFromRow(trip, START_DATE),
       ...tripEnds(trip),
-      money(revenue),
-      money(sumOf(ofTrip, receivedAmount)),
-      money(sumOf(ofTrip, outstandingAmount)),
-      money(expenses),
-      money(revenue - expenses),
+      currencyCell(revenue),
+      currencyCell(sumOf(ofTrip, receivedAmount)),
+      currencyCell(sumOf(ofTrip, outstandingAmount)),
+      currencyCell(expenses),
+      currencyCell(revenue - expenses),
     ];
   });
   return [header, ...rows];
@@ -148,25 +148,25 @@ function tripEnds(trip: JsonRecord): readonly [actual: string, planned: string] 
 
 export function summaryRows(totals: TruckReportTotals): readonly ReportRow[] {
   const known = (label: string, amount: number | undefined) =>
-    amount !== undefined && Number.isFinite(amount) ? [[label, money(amount)]] : [];
+    amount !== undefined && Number.isFinite(amount) ? [[label, currencyCell(amount)]] : [];
   const continuity = totals.continuityInvoiceCount ?? 0;
   return [
     ['Item', 'Amount (TZS)'],
-    ['Trip revenue (invoices)', money(totals.tripInvoice)],
+    ['Trip revenue (invoices)', currencyCell(totals.tripInvoice)],
     ...known('Invoiced (invoice date in period)', totals.invoicedOnInvoiceDateTzs),
     ...known('Payments received (payment date in period)', totals.paymentsReceivedOnPaymentDateTzs),
     ...known('Received (balance formula / paid on rows)', totals.invoiceReceivedTzs),
     ...known('Outstanding unpaid invoices', totals.invoiceUnpaidTzs),
     ...(continuity > 0
       ? [
-          ['Trip-continuity invoices (out of period)', money(totals.continuityInvoiceTotalTzs ?? 0)],
+          ['Trip-continuity invoices (out of period)', currencyCell(totals.continuityInvoiceTotalTzs ?? 0)],
           ['Continuity invoice count', String(continuity)],
         ]
       : []),
-    ['Route expenses', money(totals.routeExpense)],
-    ['Trip profit (revenue − expenses)', money(totals.tripProfit)],
-    ['Indirect / monthly expenses', money(totals.totalIndirect)],
-    ['Net profit (after indirect)', money(totals.truckNetProfit)],
+    ['Route expenses', currencyCell(totals.routeExpense)],
+    ['Trip profit (revenue − expenses)', currencyCell(totals.tripProfit)],
+    ['Indirect / monthly expenses', currencyCell(totals.totalIndirect)],
+    ['Net profit (after indirect)', currencyCell(totals.truckNetProfit)],
   ];
 }
 
@@ -180,7 +180,7 @@ export function dieselSummaryRows(expenses: Rows): readonly ReportRow[] {
     ['Item', 'Value'],
     ['Diesel / Fuel lines', String(fuel.lineCount)],
     ['Total diesel & fuel quantity (L)', litresText(fuel)],
-    ['Total diesel & fuel amount (TZS)', money(fuel.totalAmount)],
+    ['Total diesel & fuel amount (TZS)', currencyCell(fuel.totalAmount)],
   ];
 }
 
@@ -189,7 +189,7 @@ export function borderSummaryRows(expenses: Rows): readonly ReportRow[] {
   return [
     ['Item', 'Value'],
     ['Border expense lines', String(border.lineCount)],
-    ['Total border amount (TZS)', money(border.totalAmount)],
+    ['Total border amount (TZS)', currencyCell(border.totalAmount)],
   ];
 }
 
@@ -198,7 +198,7 @@ export function dieselByTripRows(trips: Rows, expenses: Rows): readonly ReportRo
     ['Trip #', 'Diesel & fuel qty (L)', 'Diesel & fuel amount (TZS)', 'Lines'],
     ...totalsByTrip(trips, expenses, aggregateDieselFromExpenses, (fuel) => [
       litresText(fuel),
-      money(fuel.totalAmount),
+      currencyCell(fuel.totalAmount),
       String(fuel.lineCount),
     ]),
   ];
@@ -208,7 +208,7 @@ export function borderByTripRows(trips: Rows, expenses: Rows): readonly ReportRo
   return [
     ['Trip #', 'Border amount (TZS)', 'Lines'],
     ...totalsByTrip(trips, expenses, aggregateBorderFromExpenses, (border) => [
-      money(border.totalAmount),
+      currencyCell(border.totalAmount),
       String(border.lineCount),
     ]),
   ];
@@ -236,10 +236,10 @@ export function indirectTableRows(expenses: Rows): readonly ReportRow[] {
     ...expenses.map((expense) => [
       firstFilledText(expense, INDIRECT_NAME),
       formatExportDateCell(readMonthlyExpenseDate(expense)),
-      money(monthlyIndirectAmount(expense)),
+      currencyCell(monthlyIndirectAmount(expense)),
       firstFilledText(expense, STATUS),
-      money(readableAmount(expense.paid_amount)),
-      money(readableAmount(expense.unpaid_amount)),
+      currencyCell(readableAmount(expense.paid_amount)),
+      currencyCell(readableAmount(expense.unpaid_amount)),
       firstFilledText(expense, INDIRECT_SUPPLIER) || UNKNOWN,
     ]),
   ];

@@ -10,7 +10,7 @@ import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
 import { prepareMoneyTables } from './moneyTables';
 import { readOwnerDisplayName } from './nameReaders';
-import { money, plainSheetRows, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
+import { currencyCell, plainSheetRows, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
 import {
   groupLines,
   sumOf,
@@ -160,7 +160,7 @@ function periodSections(period: TruckReportPeriod): readonly ReportRow[] {
 }
 
 function indirectSection(expenses: TruckReport['indirectExpenses']): readonly ReportRow[] {
-  const total = ['Total indirect (TZS)', money(sumOf(expenses, monthlyIndirectAmount))];
+  const total = ['Total indirect (TZS)', currencyCell(sumOf(expenses, monthlyIndirectAmount))];
   return [
     ...section('Indirect / monthly allocations', indirectTableRows(expenses)),
     SPACER,

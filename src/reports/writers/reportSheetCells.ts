@@ -65,7 +65,7 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
     const isHeading = headings.rows.has(index);
     const cells = row.map((cell, column) => {
       const isNumber = !staysText && (isReportAmount(cell) || isAmount(index, column, isTotal));
-      return (isNumber ? parseAmount(cell) : null) ?? cellText(cell);
+      return (isNumber ? parseAmount(cell) : null) ?? shortCellText(cell);
     });
     if (isTotalRow(row) || (isNote(row) && isEmptyRow(sheet.rows[index - 1]))) boldRows.add(index);
     const end = isNote(row) ? cells.findLastIndex((cell) => cell !== '') : -1;
@@ -173,7 +173,7 @@ function parseAmount(cell: ReportCell): number | null {
 }
 
 /** The text of a cell, cut to the length that spreadsheet programs allow. */
-export function cellText(cell: ReportCell): string {
+export function shortCellText(cell: ReportCell): string {
   return shortenedText(reportCellText(cell), CELL_TEXT_LENGTH);
 }
 

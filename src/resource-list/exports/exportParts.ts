@@ -30,7 +30,7 @@ export function dateFilterInWords(list: OpenList): string {
 }
 
 /** Rows as CSV text. Cells that a spreadsheet would run as formulas are escaped. */
-export function csvLines(rows: readonly ReportRow[]): string {
+export function quotedCsvLines(rows: readonly ReportRow[]): string {
   return rows.map((row) => row.map(csvCell).join(',')).join('\n');
 }
 
@@ -59,7 +59,7 @@ export function csvExport(
   return {
     format: 'csv',
     label,
-    content: async (list) => ({ title: title(list), csv: csvLines(await table(list)) }),
+    content: async (list) => ({ title: title(list), csv: quotedCsvLines(await table(list)) }),
   };
 }
 

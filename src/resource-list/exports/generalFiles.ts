@@ -14,7 +14,7 @@ import { recordMoney, rowMoneyText } from '@/resource-list/labels/rowMoney';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
-import { csvLines, dateFilterInWords, exportInfoTable, titleInFileName } from './exportParts';
+import { dateFilterInWords, exportInfoTable, quotedCsvLines, titleInFileName } from './exportParts';
 
 const COLUMNS = ['Primary', 'Secondary', 'Meta', 'Date', 'Status', 'Amount'];
 /** The same columns, named for people. */
@@ -87,8 +87,8 @@ function contentOf(list: OpenList, rows: readonly Row[], table: ExportTable['row
 /** The records in six columns, as CSV. */
 export async function generalCsvContent(list: OpenList, { rows }: MatchingRows) {
   const dates = dateFilterInWords(list);
-  const head = dates ? `${csvLines([['Date range (list filter)', dates]])}\n\n` : '';
+  const head = dates ? `${quotedCsvLines([['Date range (list filter)', dates]])}\n\n` : '';
   const table = await runInSlices(tableRows(list, rows, asDigits));
-  const text = [columns(list).join(','), ...(table.length > 0 ? [csvLines(table)] : [])].join('\n');
+  const text = [columns(list).join(','), ...(table.length > 0 ? [quotedCsvLines(table)] : [])].join('\n');
   return { title: `${list.opening().props.title} Export`, csv: head + text };
 }

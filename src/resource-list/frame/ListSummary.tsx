@@ -1,9 +1,8 @@
 import type { ComponentType } from 'react';
-
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import type { Row } from '@/resource-list/contract/row';
 import { kindForPlace } from '@/resource-list/engine/kindForPlace';
 import { isRowCountUnknown, loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 
-import { FundingDashboardCard } from '@/finance/payments/selcom/FundingDashboardCard';
+import { FundingDashboardCard } from '@/finance/payments/selcom-balance/FundingDashboardCard';
 
 import { ReviewRows } from '../kit/ReviewRows';
 

@@ -12,7 +12,7 @@ import type {
 import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
 import type { ReportSection } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
-import { cellText, type SheetCell, widenColumns } from '@/reports/writers/reportSheetCells';
+import { type SheetCell, shortCellText, widenColumns } from '@/reports/writers/reportSheetCells';
 import { createWorkbookWriter } from '@/reports/writers/workbookWriter';
 
 export interface OperationalExportInput {
@@ -140,7 +140,9 @@ function operationalSheets(input: OperationalExportInput) {
 function* writeWorkbook(input: OperationalExportInput): Generator<void, Uint8Array<ArrayBuffer>> {
   const workbook = createWorkbookWriter();
   for (const [name, table] of operationalSheets(input)) {
-    const rows = table.map((row) => row.map((cell): SheetCell => (typeof cell === 'number' ? cell : cellText(cell))));
+    const rows = table.map((row) =>
+      row.map((cell): SheetCell => (typeof cell === 'number' ? cell : shortCellText(cell))),
+    );
     const columnWidths: number[] = [];
     for (const row of rows) widenColumns(columnWidths, row, 10, 52);
     // Keeps the decimals of litres and kilometres.

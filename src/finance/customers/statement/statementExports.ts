@@ -6,6 +6,7 @@ import {
   buildCustomerStatementPdfSections,
   invoicesWithin,
 } from '@/reports/customers/customerStatement';
+import { reportPeriodKey } from '@/reports/reportPeriod';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { withTotals } from '@/reports/writers/tableTotals';
 import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
@@ -15,7 +16,6 @@ import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilt
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { runExport } from '@/resource-list/exports/runExport';
 
-import { reportPeriodKey } from '../../report-center/reportPeriod';
 import { readCustomerId } from '../customerForm';
 import { loadCustomerInvoices } from './customerInvoices';
 

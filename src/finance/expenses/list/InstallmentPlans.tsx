@@ -7,7 +7,7 @@ import { loadReferences, referenceList } from '@/resource-list/engine/referenceL
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { truckOptions } from './expenseTruckOptions';
+import { expenseTruckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice } from './indirectExpenseSlice';
 
 const PlansPanel = lazyPart(
@@ -53,7 +53,7 @@ export function ExpensePlans({ viewOnly = false }: { readonly viewOnly?: boolean
       visible
       viewOnly={viewOnly}
       onPosted={() => void list.reload()}
-      truckOptions={truckOptions(trucks)}
+      truckOptions={expenseTruckOptions(trucks)}
       supplierOptions={supplierPickOptions(suppliers)}
     />
   );

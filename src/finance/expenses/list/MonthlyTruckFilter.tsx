@@ -2,7 +2,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 
-import { truckOptions } from './expenseTruckOptions';
+import { expenseTruckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpenseSlice';
 
 const HELP = 'Chagua lori kuona indirect za lori hilo pekee. CSV, PDF na Excel zinafuata orodha iliyoonekana.';
@@ -18,7 +18,7 @@ function TruckPicker() {
   const { monthlyTruckFilterId: truckId, monthlyTruckFilterText: text } = useListState((open) =>
     open.read(indirectExpenseSlice),
   );
-  const options = truckOptions(useListState((open) => referenceList(open, 'trucks').rows));
+  const options = expenseTruckOptions(useListState((open) => referenceList(open, 'trucks').rows));
   return (
     <FilterPicker
       value={text}

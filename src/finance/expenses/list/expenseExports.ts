@@ -7,10 +7,10 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { type MatchingRows, matchingRows } from '@/resource-list/engine/matchingRows';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import {
-  csvLines,
   dateFilterInWords,
   exportInfoTable,
   matchingExports,
+  quotedCsvLines,
   scopeInWords,
   titleInFileName,
 } from '@/resource-list/exports/exportParts';
@@ -86,7 +86,7 @@ const plainAmounts = (row: ReportRow) => row.map((cell) => (isReportAmount(cell)
 async function csvOf(list: OpenList, exported: ExportedExpenses) {
   const [, ...head] = expenseExportFilterLines(list, exported).rows;
   const table = await sheetOf(list, exported);
-  return { title: `expenses-${titleInFileName(list)}`, csv: csvLines([...head, ...table.map(plainAmounts)]) };
+  return { title: `expenses-${titleInFileName(list)}`, csv: quotedCsvLines([...head, ...table.map(plainAmounts)]) };
 }
 
 const exportOf = matchingExports(resolveExpenseExportRows);

@@ -3,7 +3,6 @@ import { Text } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { ListPicker } from '@/finance/orders/form/OrderPickers';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
-import { personOptions } from '@/finance/routes-needing-invoice/personLists';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
@@ -11,8 +10,9 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ManySelect } from '@/ui/inputs/ManySelect';
+import { registrationPickOptions } from '@/ui/registrations/registrationPickOptions';
 
-import { truckOptions } from '../list/expenseTruckOptions';
+import { expenseTruckOptions } from '../list/expenseTruckOptions';
 import { CostTruckPicker } from './CostPickers';
 import { monthlyExpenseForms, monthlyPostingSlice } from './monthlyExpenseForm';
 
@@ -54,7 +54,7 @@ function ManyTrucks() {
   const { truckSearch } = useListState((open) => open.read(monthlyPostingSlice));
   const { rows, status, error } = useListState((open) => referenceList(open, 'trucks'));
   const wanted = truckSearch.trim().toLowerCase();
-  const options = truckOptions(rows);
+  const options = expenseTruckOptions(rows);
   const nothing =
     status === 'loading'
       ? 'Loading trucks…'
@@ -101,7 +101,7 @@ function Company() {
       <Text style={styles.hint}>{COMPANY_HELP}</Text>
       <ListPicker
         from="registrationNames"
-        options={personOptions}
+        options={registrationPickOptions}
         label="Registration name *"
         placeholder="Search…"
         value={{ id: draft.registration_name_id, label: draft.registration_name_query }}

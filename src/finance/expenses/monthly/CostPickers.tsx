@@ -3,7 +3,7 @@ import { AccountPicker, SupplierPicker } from '@/finance/treasury/movements/Form
 import type { RecordForms } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
-import { truckOptions } from '../list/expenseTruckOptions';
+import { expenseTruckOptions } from '../list/expenseTruckOptions';
 import type { MonthlyExpenseFields } from './monthlyExpenseDraft';
 
 interface CostPickerProps {
@@ -21,7 +21,7 @@ export function CostTruckPicker({ forms, rowId, ...texts }: CostPickerProps) {
     <ListPicker
       {...texts}
       from="trucks"
-      options={truckOptions}
+      options={expenseTruckOptions}
       value={{ id: draft.truck_id, label: draft.truck_query }}
       onChange={({ id, label }) => form.type({ truck_id: id, truck_query: label })}
       error={errors.truck_id}

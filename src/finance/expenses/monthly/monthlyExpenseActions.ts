@@ -12,7 +12,7 @@ import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { truckOptions } from '../list/expenseTruckOptions';
+import { expenseTruckOptions } from '../list/expenseTruckOptions';
 import { EMPTY_MONTHLY_FIELDS, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
 import { monthlyExpenseEditBody, monthlyExpenseEditDraft } from './monthlyExpenseEdit';
 
@@ -25,7 +25,7 @@ export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
   const open = () =>
     monthlyExpenseEditForms.at(list, id).open(
       monthlyExpenseEditDraft(expense, {
-        trucks: truckOptions(referenceList(list, 'trucks').rows),
+        trucks: expenseTruckOptions(referenceList(list, 'trucks').rows),
         suppliers: supplierPickOptions(referenceList(list, 'suppliers').rows),
         accounts: accountOptions(referenceList(list, 'bankAccounts').rows),
       }),

@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { personOptions } from '@/finance/routes-needing-invoice/personLists';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
@@ -12,6 +11,7 @@ import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { registrationPickOptions } from '@/ui/registrations/registrationPickOptions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -119,7 +119,7 @@ function PersonPicker() {
       hint="The company that issues the invoice, not a person. Choosing a route or truck does not replace it."
       maxVisible={25}
       value={label}
-      options={personOptions(names)}
+      options={registrationPickOptions(names)}
       chosen={invoice_person ? { id: invoice_person, label } : null}
       error={errors.invoice_person}
       onChangeText={(text) => form.type({ invoice_person_label: text, invoice_person: '' })}

@@ -14,7 +14,12 @@ import type { ExportAnswer, ExportRefusal, ExportTable } from '@/resource-list/c
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { csvLines, dateFilterInWords, exportInfoTable, titleInFileName } from '@/resource-list/exports/exportParts';
+import {
+  dateFilterInWords,
+  exportInfoTable,
+  quotedCsvLines,
+  titleInFileName,
+} from '@/resource-list/exports/exportParts';
 
 import { type InvoiceStatusFilter, invoiceSlice } from '../list/invoiceSlice';
 import { exportVatMode, exportVatTest } from './exportVat';
@@ -35,7 +40,7 @@ export async function invoiceCsv(list: OpenList): Promise<ExportAnswer> {
   const exported = await shownInvoices(list);
   if ('refusal' in exported) return exported;
   const { invoices, hasVat } = exported;
-  return { title: fileBase(list), csv: csvLines(await runInSlices(buildInvoiceListSheet(invoices, hasVat))) };
+  return { title: fileBase(list), csv: quotedCsvLines(await runInSlices(buildInvoiceListSheet(invoices, hasVat))) };
 }
 
 export async function invoiceReport(list: OpenList): Promise<ExportAnswer> {

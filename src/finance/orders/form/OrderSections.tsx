@@ -10,7 +10,13 @@ import { FormSection } from './FormSection';
 import { ListPicker, OrderSupplierPicker } from './OrderPickers';
 import { stockOrderForms } from './saveStockOrder';
 import { chosenRoute, customerCharge, NO_CHOICE } from './stockOrderForm';
-import { customerOptions, personOptions, tripOptions, tripRouteOptions, truckOptions } from './stockOrderOptions';
+import {
+  orderCustomerOptions,
+  orderTruckOptions,
+  personOptions,
+  tripOptions,
+  tripRouteOptions,
+} from './stockOrderOptions';
 
 interface SectionProps {
   readonly rowId: string;
@@ -91,7 +97,7 @@ export function TruckSection({ rowId }: SectionProps) {
     <FormSection title="Lori (indirect)">
       <ListPicker
         from="trucks"
-        options={truckOptions}
+        options={orderTruckOptions}
         label="Lori *"
         placeholder="Chagua nambari ya usajili…"
         value={draft.truck}
@@ -150,7 +156,7 @@ export function CustomerSection({ rowId }: SectionProps) {
       ) : (
         <ListPicker
           from="customers"
-          options={customerOptions}
+          options={orderCustomerOptions}
           label="Mteja *"
           placeholder="Tafuta mteja…"
           value={draft.customer}

@@ -21,13 +21,16 @@ const joined = (fields: FieldList) => (row: JsonRecord) => joinFilled(fieldTexts
 const contact = joined(fieldList('phone_number', 'email'));
 
 export const supplierOrderOptions = optionsOf(first(fieldList('supplier_name', 'name')), contact);
-export const customerOptions = optionsOf(first(fieldList('customer_name', 'name')), contact);
+export const orderCustomerOptions = optionsOf(first(fieldList('customer_name', 'name')), contact);
 export const personOptions = optionsOf(first(fieldList('name', 'registration_name')), () => '');
 export const itemOptions = optionsOf(
   first(fieldList('type_name', 'name', 'expense_name', 'item_name')),
   first(fieldList('type_description', 'code')),
 );
-export const truckOptions = optionsOf(first(fieldList('registration_number', 'name')), first(fieldList('brand_name')));
+export const orderTruckOptions = optionsOf(
+  first(fieldList('registration_number', 'name')),
+  first(fieldList('brand_name')),
+);
 
 const trip = joined(fieldList('trip_number', 'description'));
 export const tripOptions = optionsOf((row) => trip(row) || 'Trip', first(fieldList('status', 'trip_status')));

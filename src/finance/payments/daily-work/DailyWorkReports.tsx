@@ -8,7 +8,7 @@ import { type DailyWorkCard, dailyWorkCardLine, operationalTotalsQaNote } from '
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { FundingDashboardCard } from '../selcom/FundingDashboardCard';
+import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
 import { installmentLine, NOTHING_COUNTED, nextSalaryLine } from './dailyWorkSummary';
 import type { DailyWork } from './useDailyWork';
 

@@ -11,7 +11,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { FundingDashboardCard } from '../selcom/FundingDashboardCard';
+import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
 import { fundingReviewLines } from './expenseFunding';
 import { PayFromChoice, type PayFromChoiceProps } from './PayFromChoice';
 

@@ -8,7 +8,7 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { RowList } from '@/ui/lists/RowList';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { FundingDashboardCard } from './FundingDashboardCard';
+import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
 import { SelcomFundDisbursementPanel } from './SelcomFundDisbursementPanel';
 import { StatementHead, StatementLine } from './StatementCard';
 import { StatementDetails } from './StatementDetails';

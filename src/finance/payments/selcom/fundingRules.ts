@@ -42,7 +42,7 @@ export function readFundingSource(row: JsonRecord): SelcomFundingSourceRow {
   };
 }
 
-/** Whole shillings, or "—" if the amount can't be read. */
+/** Whole shillings, or "—" if the amount can't be read. Drivers' cards have their own `moneyTzs`, which shows "TZS —". */
 export function moneyTzs(value: unknown): string {
   return moneyIn('TZS', value);
 }

@@ -1,7 +1,6 @@
 import { Text, View } from 'react-native';
-
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -50,9 +49,7 @@ export function ObligationPayReview(props: ObligationPayReviewProps) {
           onChangeText={(text) => change({ amounts: { ...form.amounts, [id]: formatWholeAmountTyping(text) } })}
         />
       ))}
-      <Text style={styles.strong}>
-        {`Principal this payment ${Number.isNaN(principal) ? '—' : formatMoneyWhole(principal)}`}
-      </Text>
+      <Text style={styles.strong}>{`Principal this payment ${formatShillingsOrDash(principal)}`}</Text>
       <SettlementSource
         token={token}
         form={form}

@@ -1,7 +1,6 @@
 import { Text, View } from 'react-native';
-
 import { joinFilled } from '@/core/json/recordFields';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import type { FundingSource } from '@/records/funding/fundingSources';
@@ -13,7 +12,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { FundingDashboardCard } from '../selcom/FundingDashboardCard';
+import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
 import { isSupplierShort, type ObligationPayForm, type SupplierFundsAction } from './obligationPay';
 import type { SettlementFunding } from './settlementRequest';
 
@@ -72,7 +71,7 @@ function SupplierFunds({ form, change, principal, supplierAvailable }: Settlemen
   return (
     <View style={styles.rows}>
       <Text style={styles.text}>
-        {`Supplier available funds ${supplierAvailable === null ? '—' : formatMoneyWhole(supplierAvailable)}. Zero blocks this source only.`}
+        {`Supplier available funds ${formatShillingsOrDash(supplierAvailable)}. Zero blocks this source only.`}
       </Text>
       {supplierAvailable !== null && isSupplierShort(form.funding, principal, supplierAvailable) && (
         <FieldError message="Supplier funds are not enough. Choose Cash/Bank or Selcom." />

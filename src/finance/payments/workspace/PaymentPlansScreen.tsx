@@ -14,7 +14,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { SupplierFilter } from '../../orders/plans/OrderPaymentPlansPanel';
-import { SelcomFundingSummary } from '../selcom/SelcomFundingSummary';
+import { SelcomFundingSummary } from '../selcom-balance/SelcomFundingSummary';
 import { SettlementBatchPanel } from './SettlementBatchPanel';
 
 const OrderPaymentPlansPanel = lazyPart(

@@ -17,7 +17,7 @@ import { buildPaymentStyles } from '../paymentStyles';
 import type { PaymentQueueItem } from '../queue/queueItem';
 import { paySelectedLabel } from '../queue/queueTexts';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from '../queue/queueTotals';
-import { FundingDashboardCard } from '../selcom/FundingDashboardCard';
+import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
 import { QueueHead, QueueRows } from './lists/QueueView';
 import { payableItems } from './paymentState';
 import { createPaymentViewModel, PaymentViewModelContext, usePaymentViewModel } from './paymentViewModel';
@@ -29,7 +29,7 @@ import { buildPaymentReview } from './review/paymentReview';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const OwnerNamedSelcomPanel = lazyPart(
-  async () => (await import('../selcom/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,
+  async () => (await import('../owner-payout/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,
 );
 
 interface SettlementBatchPanelProps {

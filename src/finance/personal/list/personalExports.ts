@@ -13,10 +13,10 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { type MatchingRows, matchingRows } from '@/resource-list/engine/matchingRows';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import {
-  csvLines,
   dateFilterInWords,
   exportInfoTable,
   matchingExports,
+  quotedCsvLines,
   scopeInWords,
   titleInFileName,
 } from '@/resource-list/exports/exportParts';
@@ -71,7 +71,7 @@ function csvOf(list: OpenList, exported: MatchingRows) {
   const kind = personalRecordLabel(list.opening().flags).replace(/\s+/g, '_');
   return {
     title: `${kind}-${titleInFileName(list)}`,
-    csv: csvLines([...head, ...sheetOf(list, exported.rows)]),
+    csv: quotedCsvLines([...head, ...sheetOf(list, exported.rows)]),
   };
 }
 

@@ -6,14 +6,13 @@ import { fetchTruckOwnerListBalanceForRow, type TruckOwnerListBalance } from '@/
 import { ownerPeriodLabel } from '@/records/owners/ownerReportDates';
 import { type TruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { buildTruckOwnerListBalanceSheet } from '@/reports/owners/ownerBalanceSheet';
+import { reportPeriodKey } from '@/reports/reportPeriod';
 import { csvLines } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
-
-import { reportPeriodKey } from '../reportPeriod';
 
 export type OwnerFileFormat = 'pdf' | 'xlsx' | 'csv';
 

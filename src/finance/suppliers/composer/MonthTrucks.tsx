@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
-
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import { buildExpenseTruckPickOptions, type TruckPickOption } from '@/records/routes/routePickOptions';
 import type { Row } from '@/resource-list/contract/row';
 import { referenceList } from '@/resource-list/engine/referenceLists';
@@ -12,12 +12,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
 import { addSupplierBatchLinesFromMonth, hasRoutesAndTrips, typeBatchMonth } from './batchViewModel';
-import {
-  isWholeMonth,
-  type RoutesAndTrips,
-  resolveExpenseDateForTruckSelection,
-  trucksOfMonth,
-} from './expenseBatchLines';
+import { type RoutesAndTrips, resolveExpenseDateForTruckSelection, trucksOfMonth } from './expenseBatchLines';
 import { loadRoutesAndTrips } from './supplierComposer';
 import { useRoutesAndTrips, useSupplierExpense } from './useSupplierExpense';
 

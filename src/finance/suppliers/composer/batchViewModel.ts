@@ -2,6 +2,7 @@ import { openSubmissions } from '@/core/http/submissionMemory';
 import { expenseRoutes } from '@/finance/expenses/route/expenseRoutes';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import { buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -10,7 +11,6 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import {
   buildBatchLinesFromMonthTrucks,
   emptySupplierExpenseBatchLine,
-  isWholeMonth,
   type RoutesAndTrips,
   redateSupplierBatchLines,
   resolveExpenseDateForTruckSelection,

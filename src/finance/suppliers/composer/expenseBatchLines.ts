@@ -3,6 +3,7 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 import { resolveRouteIdForTruckAndDate } from '@/finance/expenses/route/routeForDate';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import {
   findBestRouteForTruck,
   findBestRouteForTruckInMonth,
@@ -52,10 +53,6 @@ export function emptySupplierExpenseBatchLine(day = ''): SupplierExpenseBatchLin
     expense_date: day.trim().slice(0, 10) || businessDay(),
     problem: '',
   };
-}
-
-export function isWholeMonth(month: string): boolean {
-  return /^\d{4}-(0[1-9]|1[0-2])$/.test(month);
 }
 
 /**

@@ -5,7 +5,12 @@ import type { ExportAnswer, ExportContent, ListExport } from '@/resource-list/co
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { csvLines, dateFilterInWords, exportInfoTable, titleInFileName } from '@/resource-list/exports/exportParts';
+import {
+  dateFilterInWords,
+  exportInfoTable,
+  quotedCsvLines,
+  titleInFileName,
+} from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
 /** Includes the suppliers' expenses in the dates chosen for the list. */
@@ -25,13 +30,13 @@ async function tablesOf(list: OpenList) {
 async function csvContent(list: OpenList): Promise<ExportAnswer> {
   const { days, suppliers, expenses } = await tablesOf(list);
   const csv = [
-    csvLines([['Export date filter', days]]),
+    quotedCsvLines([['Export date filter', days]]),
     '',
     '=== Suppliers ===',
-    csvLines(suppliers),
+    quotedCsvLines(suppliers),
     '',
     '=== Expenses ===',
-    csvLines(expenses),
+    quotedCsvLines(expenses),
   ].join('\n');
   return { title: `suppliers-${titleInFileName(list)}`, csv };
 }

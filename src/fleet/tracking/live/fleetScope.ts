@@ -46,7 +46,7 @@ export function isCustomerUuid(value: unknown): boolean {
   return UUID.test(fieldText(value));
 }
 
-/** For example "t123abc" for "T 123-ABC". */
+/** "t123abc" for "T 123-ABC". Documents have their own `compactPlate`, which gives capital letters. */
 export function compactPlate(text: string): string {
   return text.toLowerCase().replace(/[^a-z\d]/g, '');
 }

@@ -56,6 +56,7 @@ function statusWord(status: unknown): string {
   return fieldText(status).toLowerCase();
 }
 
+/** The status of a trip. Reports about owners have their own `tripStatusLabel`, for whether a truck is on a trip. */
 export function tripStatusLabel(status: unknown): string {
   const word = statusWord(status);
   return TRIP_LABELS.get(word) ?? (word || 'Unknown');

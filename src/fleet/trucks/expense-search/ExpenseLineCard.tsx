@@ -17,7 +17,7 @@ import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 
 import type { ExpenseFormat } from './expenseSearchFiles';
-import { type ExpenseKind, formatMoney, readLineRoute } from './truckExpenseLine';
+import { type ExpenseKind, formatLineAmount, readLineRoute } from './truckExpenseLine';
 
 export type ExportLine = (expense: JsonRecord, kind: ExpenseKind, format: ExpenseFormat) => void;
 
@@ -83,7 +83,7 @@ function MonthLine(props: ExpenseLineCardProps) {
   ];
   return (
     <View role="group" aria-label={`Expense ${name}`} style={card.innerCard}>
-      <Text style={card.title}>{`${name} · ${formatMoney(monthlyIndirectAmount(expense))}`}</Text>
+      <Text style={card.title}>{`${name} · ${formatLineAmount(monthlyIndirectAmount(expense))}`}</Text>
       <Text style={styles.text}>{joinFilled(facts, '\n')}</Text>
       <ExportButtons {...props} />
     </View>

@@ -23,7 +23,7 @@ import { ExpenseLineCard, type ExportLine } from './ExpenseLineCard';
 import type { ExpenseFormat } from './expenseSearchFiles';
 import { createExpenseSearchViewModel, type TruckExpenses } from './expenseSearchViewModel';
 import { type ResultRow, resultRows } from './resultRows';
-import { countLines, formatMoney, sumOfLines } from './truckExpenseLine';
+import { countLines, formatLineAmount, sumOfLines } from './truckExpenseLine';
 
 type ExpenseSearchProps = AppScreenProps['ExpenseSearchScreen'];
 
@@ -174,10 +174,10 @@ function Summary({ found: { routeRows, indirectRows }, isExporting, onExport }: 
     <View style={styles.summary}>
       <View style={styles.sums}>
         <Text style={styles.sum}>
-          {`Route expenses: ${countLines(routeRows.length)} · ${formatMoney(sumOfLines(routeRows, 'route'))}`}
+          {`Route expenses: ${countLines(routeRows.length)} · ${formatLineAmount(sumOfLines(routeRows, 'route'))}`}
         </Text>
         <Text style={styles.sum}>
-          {`Indirect / monthly: ${countLines(indirectRows.length)} · ${formatMoney(sumOfLines(indirectRows, 'indirect'))}`}
+          {`Indirect / monthly: ${countLines(indirectRows.length)} · ${formatLineAmount(sumOfLines(indirectRows, 'indirect'))}`}
         </Text>
       </View>
       {routeRows.length + indirectRows.length > 0 && (

@@ -11,7 +11,7 @@ import type { ReportRow } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import { type ExpenseKind, formatMoney, readLineRoute, readLineTypeLabel, routeText } from './truckExpenseLine';
+import { type ExpenseKind, formatLineAmount, readLineRoute, readLineTypeLabel, routeText } from './truckExpenseLine';
 
 export type ExpenseFormat = 'xlsx' | 'pdf' | 'picture';
 
@@ -158,9 +158,9 @@ function picturedSearch(input: TruckExpenseSearchExportInput): readonly ReportPi
     { label: 'Truck', value: input.truckLabel },
     { label: 'Search', value: searchText(input) },
     { label: 'Route lines', value: String(routeRows.length) },
-    { label: 'Route total (TZS)', value: formatMoney(input.routeTotal) },
+    { label: 'Route total (TZS)', value: formatLineAmount(input.routeTotal) },
     { label: 'Indirect lines', value: String(indirectRows.length) },
-    { label: 'Indirect total (TZS)', value: formatMoney(input.indirectTotal) },
+    { label: 'Indirect total (TZS)', value: formatLineAmount(input.indirectTotal) },
     { label: 'Generated', value: formatExportGeneratedDate() },
     ...all.slice(0, MOST_PICTURED).flatMap(({ row, kind }, index) => [RULE, ...pictureLines(row, kind, index + 1)]),
     ...(all.length > MOST_PICTURED ? [{ label: 'Note', value: cut }] : []),
@@ -171,7 +171,7 @@ function pictureLines(row: JsonRecord, kind: ExpenseKind, place: number): readon
   const route = routeText(readLineRoute(row));
   const narration = firstFilledText(row, NARRATION).slice(0, LONGEST_NARRATION);
   return [
-    { label: `${place}. ${readLineTypeLabel(row, kind)}`, value: formatMoney(readExpenseRowTotalTzs(row)) },
+    { label: `${place}. ${readLineTypeLabel(row, kind)}`, value: formatLineAmount(readExpenseRowTotalTzs(row)) },
     { label: 'Date', value: formatExportDateCell(readMonthlyExpenseDate(row)) || NOT_RECORDED },
     { label: 'Posted by', value: readExpenseRowPostedBy(row) || NOT_RECORDED },
     { label: 'Supplier / bank', value: readExpenseRowPayee(row) || NOT_RECORDED },

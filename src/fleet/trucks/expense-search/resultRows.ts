@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { groupTruckExpensesBySupplier } from '@/records/expenses/lists/expenseGroups';
 
-import { countLines, type ExpenseKind, formatMoney } from './truckExpenseLine';
+import { countLines, type ExpenseKind, formatLineAmount } from './truckExpenseLine';
 
 export type ResultRow =
   | { readonly type: 'heading' | 'group' | 'note'; readonly text: string }
@@ -39,7 +39,7 @@ export function resultRows(
       0,
       MOST_GROUPS,
     )) {
-      rows.push({ type: 'group', text: `${label} · ${countLines(count)} · ${formatMoney(totalTzs)}` });
+      rows.push({ type: 'group', text: `${label} · ${countLines(count)} · ${formatLineAmount(totalTzs)}` });
       addLines(lines);
     }
   } else addLines(expenses);

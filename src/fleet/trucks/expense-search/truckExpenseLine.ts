@@ -21,7 +21,8 @@ export function sumOfLines(expenses: readonly JsonRecord[], kind: ExpenseKind): 
   return expenses.reduce((sum, expense) => sum + lineAmount(expense, kind), 0);
 }
 
-export function formatMoney(amount: number): string {
+/** For example "1,250 TZS". */
+export function formatLineAmount(amount: number): string {
   return `${formatWhole(amount)} TZS`;
 }
 

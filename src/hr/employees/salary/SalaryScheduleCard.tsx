@@ -1,7 +1,7 @@
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -162,17 +162,16 @@ function Preview({ viewModel, saved }: WithSavedProps) {
   const styles = useStyles(buildCardPageStyles);
   const fields = salaryFields(useStore(viewModel.store));
   const preview = schedulePreview(fields, saved.amount);
-  const money = (amount: number | null) => (amount === null ? '—' : formatMoneyWhole(amount));
   return (
     <View role="group" aria-label="Preview" style={styles.card}>
       <FactLines
         lines={[
-          { label: 'Gross', text: money(preview.gross) },
-          { label: 'Deductions', text: money(preview.deductions) },
-          { label: 'Monthly net', text: money(preview.net) },
-          { label: '15th', text: money(preview.fifteenth) },
-          { label: 'Month-end remainder', text: money(preview.monthEnd) },
-          { label: 'Installment total', text: money(preview.total) },
+          { label: 'Gross', text: formatShillingsOrDash(preview.gross) },
+          { label: 'Deductions', text: formatShillingsOrDash(preview.deductions) },
+          { label: 'Monthly net', text: formatShillingsOrDash(preview.net) },
+          { label: '15th', text: formatShillingsOrDash(preview.fifteenth) },
+          { label: 'Month-end remainder', text: formatShillingsOrDash(preview.monthEnd) },
+          { label: 'Installment total', text: formatShillingsOrDash(preview.total) },
         ]}
       />
       <Text role="status" style={preview.fault ? styles.message : styles.strong}>

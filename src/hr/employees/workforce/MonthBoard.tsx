@@ -1,8 +1,8 @@
 import { joinFilled } from '@/core/json/recordFields';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
 import { controlMonth } from '@/records/payroll/controlMonth';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { Notice } from '@/ui/pages/Notice';
 

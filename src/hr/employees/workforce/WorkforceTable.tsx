@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -17,7 +18,7 @@ import type { RowProps, RowsProps } from './rowsProps';
 import { StatusBadge } from './StatusBadge';
 import { useDrawnRows } from './useDrawnRows';
 import { isArchived, personalComponentAmount, personalLinesFor } from './workforceFilter';
-import { allocationText, methodText, money, type SortKey, statusOf, takeHomeText } from './workforceRules';
+import { allocationText, methodText, type SortKey, statusOf, takeHomeText } from './workforceRules';
 import { sortBy } from './workforceView';
 
 interface Column {
@@ -100,7 +101,7 @@ const PERSONAL_COLUMNS: readonly Column[] = COLUMNS.flatMap((column): readonly C
       width: 130,
       sortKey: 'salary',
       isAmount: true,
-      cell: (props) => <PlainCell isAmount text={money(personalComponentAmount(lines(props)))} />,
+      cell: (props) => <PlainCell isAmount text={formatShillingsOrDash(personalComponentAmount(lines(props)))} />,
     },
   ];
 });

@@ -1,4 +1,4 @@
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatShillingsOrDash } from '@/core/money/moneyText';
 import type { EmployeeWorkspaceRow, OwnerPersonalLine } from '@/records/employees/workspaceRow';
 import { type DueDates, payrollCardAction, payrollCardInstallments } from '@/records/payroll/installmentCells';
 import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
@@ -8,18 +8,13 @@ import { NO_METHOD, type WorkforceFilters, type WorkforceTotals } from './workfo
 
 export const PAGE_SIZE = 20;
 
-/** Shows a dash for a missing amount, never 0. */
-export function money(amount: number | null | undefined): string {
-  return amount === null || amount === undefined ? '—' : formatMoneyWhole(amount);
-}
-
 export function takeHomeAmount(row: EmployeeWorkspaceRow, fact: PayFact | undefined): number | null {
   return fact?.net ?? row.salaryAmount;
 }
 
 /** Shows a dash until the payroll has loaded, because we don't know the deductions yet. */
 export function takeHomeText(row: EmployeeWorkspaceRow, fact: PayFact | undefined, isPayRead: boolean): string {
-  return money(fact || isPayRead ? takeHomeAmount(row, fact) : null);
+  return formatShillingsOrDash(fact || isPayRead ? takeHomeAmount(row, fact) : null);
 }
 
 /** The payment method. Until the payroll has loaded, a dash instead of "Needs confirmation". */

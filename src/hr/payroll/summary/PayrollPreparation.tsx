@@ -1,9 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
 import { codeWords } from '@/core/text/codeWords';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';

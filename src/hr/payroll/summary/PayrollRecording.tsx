@@ -1,6 +1,7 @@
 import { type ComponentType, useDeferredValue, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
+import { countWithNoun } from '@/core/text/countWithNoun';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -9,7 +10,7 @@ import type { PayrollPaymentPanelProps, PayrollPaymentResult } from '@/hr/shell/
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { type PayrollPaymentRow, selectedPayRows, selectedRows } from '@/records/payroll/payEligibility';
-import { countWithNoun, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import { payrollMoney, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -162,7 +163,7 @@ function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue 
         <View style={layout.words}>
           <Text style={styles.strong}>Selected for payment</Text>
           <Text style={styles.text}>
-            {`${countWithNoun(employees, 'eligible employee')}. ${payrollMoney(sumOf(payRows, ({ remaining }) => remaining))}.`}
+            {`${countWithNoun(employees, 'eligible employee')}. ${payrollMoney(sumWholeShillings(payRows, ({ remaining }) => remaining))}.`}
           </Text>
         </View>
       )}

@@ -2,11 +2,11 @@ import { Text, View } from 'react-native';
 
 import { codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
-import { fundingMoney } from '@/hr/salary-payments/fundingLists';
+import { fundingMoney } from '@/hr/funding/fundingLists';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { installmentName } from '@/records/payroll/installmentNames';
 import { QA_EMPLOYEE_CODE } from '@/records/payroll/payEligibility';
-import { moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import { moneyInt, payrollMoney, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { installmentScope, monthlyNetScopes, type QaPerson } from '@/records/payroll/payrollScopes';
 import { installmentLabelled, type PayrollPlanRow } from '@/records/payroll/planRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -130,7 +130,7 @@ function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
   const first = installmentScope(rows, '15th');
   const second = installmentScope(rows, 'Second installment');
   const monthly = installmentScope(rows, 'Monthly');
-  const firstPaid = sumOf(rows, (row) => installmentLabelled(row, '15th')?.paid);
+  const firstPaid = sumWholeShillings(rows, (row) => installmentLabelled(row, '15th')?.paid);
   const zeros = first.zero > 0 ? ` and ${first.zero} zero-amount 15th rows. Those zeros are not payable` : '';
   const approved = `${payrollMoney(payable?.['15th']?.total ?? 0)} / ${payable?.['15th']?.employees ?? 0} employees`;
   const saved = batch
@@ -154,7 +154,7 @@ function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
         {`Genuine month-end ${payrollMoney(second.amount)} / ${second.positive} employees — this is approved month-end payable ${payrollMoney(payable?.['Month end']?.total ?? 0)}. Genuine monthly schedules ${payrollMoney(monthly.amount)} / ${monthly.positive} employees due on the stored month-end date. Do not add monthly schedules into the month-end total. QA month-end ${payrollMoney(second.qaAmount)}; QA monthly ${payrollMoney(monthly.qaAmount)}.`}
       </Text>
       <Text style={styles.text}>
-        {`Paid on the visible list ${payrollMoney(sumOf(visible, ({ paidTotal }) => moneyInt(paidTotal)))} · 15th paid ${payrollMoney(firstPaid)}${saved}.`}
+        {`Paid on the visible list ${payrollMoney(sumWholeShillings(visible, ({ paidTotal }) => moneyInt(paidTotal)))} · 15th paid ${payrollMoney(firstPaid)}${saved}.`}
       </Text>
     </View>
   );

@@ -1,7 +1,8 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { countWithNoun, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/core/text/countWithNoun';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
 /** Reads how many employees were prepared, and describes the result for the user. */

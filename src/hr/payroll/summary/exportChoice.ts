@@ -1,7 +1,7 @@
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { someNames } from '@/core/text/someNames';
 import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { installmentPart, isDisposablePay } from '@/records/payroll/payEligibility';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
 export type ExportView = 'full' | 'fifteenth' | 'second' | 'monthly';

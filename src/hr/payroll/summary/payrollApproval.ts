@@ -1,7 +1,7 @@
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { takePeriodStep } from '@/records/payroll/periodStep';
 

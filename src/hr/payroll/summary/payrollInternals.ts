@@ -4,10 +4,10 @@ import { amountOrNull } from '@/core/money/amounts';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
-import { pickSalaryAccountSource, readFundingLists } from '@/hr/salary-payments/fundingLists';
-import { FUNDING_SOURCES } from '@/hr/salary-payments/fundingReads';
+import { pickSalaryAccountSource, readFundingLists } from '@/hr/funding/fundingLists';
+import { FUNDING_SOURCES } from '@/hr/funding/fundingReads';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
-import { moneyInt, sumOf } from '@/records/payroll/payrollAmounts';
+import { moneyInt, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { payrollPlanQuery } from '@/records/payroll/planRow';
 import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
@@ -106,6 +106,6 @@ function storedBatch(reply: JsonRecord, reference: string): StoredBatch {
     reference,
     count: amountOrNull(reply.paidCount) ?? positive.length,
     zeroCount: amountOrNull(reply.zeroCount) ?? amounts.length - positive.length,
-    amount: amountOrNull(reply.amount) ?? sumOf(positive, (amount) => amount),
+    amount: amountOrNull(reply.amount) ?? sumWholeShillings(positive, (amount) => amount),
   };
 }

@@ -1,8 +1,9 @@
+import { countWithNoun } from '@/core/text/countWithNoun';
 import type { WantedSalaries } from '@/hr/shell/hrShell';
 import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { installmentPart, payExclusion } from '@/records/payroll/payEligibility';
 import { isIdentityFlagged } from '@/records/payroll/payFacts';
-import { countWithNoun, moneyInt, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { moneyInt, payrollMoney } from '@/records/payroll/payrollAmounts';
 import { isPayrollDraftLine } from '@/records/payroll/payrollStatus';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 

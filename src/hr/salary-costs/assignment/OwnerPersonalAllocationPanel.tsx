@@ -1,16 +1,15 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
 import { mapLoaded, ready } from '@/core/actions/loaded';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { OwnerPersonalAllocationPanelProps } from '@/hr/shell/hrPanelProps';
 import type { OwnerPersonalLine } from '@/records/employees/workspaceRow';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';

@@ -1,13 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
 import { mapLoaded } from '@/core/actions/loaded';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';

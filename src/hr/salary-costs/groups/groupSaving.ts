@@ -5,8 +5,8 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ChangedByColleagueError } from '@/core/json/latestRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { countWithNoun } from '@/core/text/countWithNoun';
 import { requireLatest } from '@/core/view-models/formOverLatest';
-import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { fetchCostGroup, readCostGroup, type SalaryCostGroup } from './costGroups';

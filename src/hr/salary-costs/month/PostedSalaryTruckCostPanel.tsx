@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PostedSalaryTruckCostPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -14,7 +14,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { type CostMonthViewModel, monthSource } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
 import { TruckCostRow } from './TruckCostRow';
-import { costMoney, readTruckMonthCosts, type TruckMonthCosts } from './truckMonthCosts';
+import { readTruckMonthCosts, type TruckMonthCosts } from './truckMonthCosts';
 import { useCostMonth } from './useCostMonth';
 
 const SOURCE = monthSource('/hr/payroll/posted-truck-costs', 'month', 'Posted salary truck costs are not available.');
@@ -67,12 +67,12 @@ function MonthCosts({ costs, month, truckId }: MonthCostsProps) {
       <FigureCards
         figures={[{ label: 'All trucks', amount: month.total }, ...month.kinds].map(({ label, amount }) => ({
           label,
-          text: costMoney(amount),
+          text: formatShillingsOrDash(amount),
           copies: amount,
         }))}
       />
       <Text style={styles.hint}>
-        {`Salary reconciliation difference ${costMoney(costs.difference)}. Month cost difference ${costMoney(month.difference)}. Personal rent or yard records are not included in the truck total.`}
+        {`Salary reconciliation difference ${formatShillingsOrDash(costs.difference)}. Month cost difference ${formatShillingsOrDash(month.difference)}. Personal rent or yard records are not included in the truck total.`}
       </Text>
       {truckId && trucks.length === 0 && <Text style={styles.text}>This truck has no cost in this month.</Text>}
       <View>

@@ -1,9 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { costMoney, type TruckMonth } from './truckMonthCosts';
+import type { TruckMonth } from './truckMonthCosts';
 
 interface TruckCostRowProps {
   readonly truck: TruckMonth;
@@ -26,10 +27,10 @@ export function TruckCostRow({ truck, isOpen, onToggle }: TruckCostRowProps) {
         <Text style={[styles.hint, styles.kinds]}>
           {truck.kinds
             .filter(({ amount }) => amount !== 0)
-            .map(({ label, amount }) => `${label} ${costMoney(amount)}`)
+            .map(({ label, amount }) => `${label} ${formatShillingsOrDash(amount)}`)
             .join(' · ')}
         </Text>
-        <Text style={[styles.strong, styles.total]}>{costMoney(truck.total)}</Text>
+        <Text style={[styles.strong, styles.total]}>{formatShillingsOrDash(truck.total)}</Text>
       </Pressable>
       {isOpen && (
         <Text selectable style={styles.lines}>

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
@@ -18,7 +18,6 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { costMoney } from './truckMonthCosts';
 import { readTruckSalaryCost, type TruckSalaryCost } from './truckSalaryCost';
 
 interface TruckSalaryCostPanelProps {
@@ -98,9 +97,9 @@ function CostOfDay({ token, truckId, on, isOpen, onToggle }: CostOfDayProps) {
       {cost && (
         <>
           {cost.note !== '' && <Text style={styles.hint}>{cost.note}</Text>}
-          <Text style={styles.strong}>{`Counted in this truck’s month ${costMoney(cost.counted)}`}</Text>
+          <Text style={styles.strong}>{`Counted in this truck’s month ${formatShillingsOrDash(cost.counted)}`}</Text>
           <Text style={styles.text}>
-            {`Shown on ${cost.paymentDate || on}: allocated cost ${costMoney(cost.allocated)}. Opening the lines below does not add that amount again.`}
+            {`Shown on ${cost.paymentDate || on}: allocated cost ${formatShillingsOrDash(cost.allocated)}. Opening the lines below does not add that amount again.`}
           </Text>
           {cost.rows.length === 0 && <Text style={styles.text}>No salary allocation for this truck on this date.</Text>}
           {cost.rows.map(({ heading, employees }) => (

@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 
 const KINDS = [
   ['directSalary', 'Direct salary'],
@@ -45,11 +45,6 @@ export interface TruckMonthCosts {
   } | null;
 }
 
-/** Shows a dash for an unknown amount, never 0. */
-export function costMoney(amount: number | null): string {
-  return amount === null ? '—' : formatMoneyWhole(amount);
-}
-
 export function readTruckMonthCosts(reply: unknown): TruckMonthCosts {
   const record = isJsonRecord(reply) ? reply : {};
   const month = nestedRecord(record, 'monthCosts');
@@ -71,7 +66,7 @@ export function readTruckMonthCosts(reply: unknown): TruckMonthCosts {
       sources: recordsIn(month.hrSources).map((source) =>
         [
           inLine(source, 'name', 'destination', 'amount'),
-          `allocated ${costMoney(amountOrNull(source.allocated))}`,
+          `allocated ${formatShillingsOrDash(amountOrNull(source.allocated))}`,
           fieldText(source.sourceId),
         ].join(' · '),
       ),
@@ -88,6 +83,8 @@ function kindsOf(row: JsonRecord): readonly CostKind[] {
 }
 
 function inLine(row: JsonRecord, ...names: readonly string[]): string {
-  const texts = names.map((name) => (name === 'amount' ? costMoney(amountOrNull(row.amount)) : fieldText(row[name])));
+  const texts = names.map((name) =>
+    name === 'amount' ? formatShillingsOrDash(amountOrNull(row.amount)) : fieldText(row[name]),
+  );
   return texts.filter(Boolean).join(' · ');
 }

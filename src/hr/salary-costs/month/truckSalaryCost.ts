@@ -1,9 +1,8 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
-
-import { costMoney } from './truckMonthCosts';
 
 /** A truck's salary cost on one day, with the employees. */
 export interface TruckSalaryCost {
@@ -41,5 +40,5 @@ export function readTruckSalaryCost(reply: unknown): TruckSalaryCost {
 }
 
 function money(row: JsonRecord, name: string): string {
-  return costMoney(amountOrNull(row[name]));
+  return formatShillingsOrDash(amountOrNull(row[name]));
 }

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { wholeShillings } from '@/hr/self-service/wholeShillings';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { useRevealed } from '@/ui/keyboard/useRevealed';

@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { wholeShillings } from '@/hr/self-service/wholeShillings';
+import { wholeShillings } from '@/records/payroll/wholeShillings';
 
 export const MILEAGE_STATUSES = ['requested', 'approved', 'rejected', 'paid'] as const;
 export type MileageStatus = (typeof MILEAGE_STATUSES)[number];

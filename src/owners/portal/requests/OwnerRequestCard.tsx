@@ -9,7 +9,7 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 
 import { AddPayoutDestination } from './AddPayoutDestination';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
-import { allowedSteps, type OwnerPayoutRequest, requestMoney } from './ownerRequest';
+import { allowedSteps, formatOwnerAmount, type OwnerPayoutRequest } from './ownerRequest';
 
 interface OwnerRequestCardProps {
   readonly viewModel: OwnerPayoutViewModel;
@@ -30,9 +30,9 @@ export function OwnerRequestCard({ viewModel, token, request }: OwnerRequestCard
         <Text style={styles.text}>{purpose}</Text>
         {request.needsDestination && <Text style={styles.message}>Payout details required</Text>}
         {destinationLabel !== '' && <Text style={styles.text}>{destinationLabel}</Text>}
-        <Text style={styles.text}>{`Requested ${requestMoney(request.requested)}`}</Text>
-        <Text style={styles.text}>{`Approved ${approved === null ? '—' : requestMoney(approved)}`}</Text>
-        <Text style={styles.text}>{`Paid ${requestMoney(paid)} · Remaining ${requestMoney(remaining)}`}</Text>
+        <Text style={styles.text}>{`Requested ${formatOwnerAmount(request.requested)}`}</Text>
+        <Text style={styles.text}>{`Approved ${approved === null ? '—' : formatOwnerAmount(approved)}`}</Text>
+        <Text style={styles.text}>{`Paid ${formatOwnerAmount(paid)} · Remaining ${formatOwnerAmount(remaining)}`}</Text>
         {truck !== '' && <Text style={styles.hint}>{`Truck reference ${truck} (not a truck operating expense)`}</Text>}
       </View>
       <Steps viewModel={viewModel} request={request} />
@@ -67,7 +67,7 @@ function Steps({ viewModel, request }: OwnerRequestCardProps) {
         <>
           <ActionButton
             tone="plain"
-            label={`Accept increase ${requestMoney(request.proposed)}`}
+            label={`Accept increase ${formatOwnerAmount(request.proposed)}`}
             {...step('accept')}
             onPress={() => void viewModel.answerIncrease(request, true)}
           />

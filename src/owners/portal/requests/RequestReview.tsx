@@ -6,7 +6,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { type OwnerPayoutState, REQUEST_KINDS } from './ownerPayoutState';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
-import { requestMoney } from './ownerRequest';
+import { formatOwnerAmount } from './ownerRequest';
 import { parseOwnerAmount } from './ownerRequestRules';
 import { PanelLine } from './PanelLine';
 
@@ -15,10 +15,11 @@ export function RequestReview({ viewModel }: { readonly viewModel: OwnerPayoutVi
   const state = useStore(viewModel.store);
   const { kind, amount, purpose } = state.form;
   const label = REQUEST_KINDS.find(({ id }) => id === kind)?.label;
+  const requested = `${label} · ${formatOwnerAmount(parseOwnerAmount(amount))} · ${purpose.trim()}`;
   const isBusy = state.busy.size > 0;
   return (
     <>
-      <Text style={styles.strong}>{`${label} · ${requestMoney(parseOwnerAmount(amount))} · ${purpose.trim()}`}</Text>
+      <Text style={styles.strong}>{requested}</Text>
       <Text style={styles.strong}>{`Destination: ${destinationText(state)}`}</Text>
       <Text style={styles.hint}>Submit reserves funds. It does not pay or debit the owner ledger.</Text>
       <PanelLine viewModel={viewModel} />

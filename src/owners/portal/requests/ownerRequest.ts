@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { canShowSelcomProof } from '@/reports/payouts/paymentProof';
 
 import {
@@ -113,7 +113,6 @@ export function allowedSteps({ status, needsDestination }: OwnerPayoutRequest) {
 }
 
 /** A missing amount counts as zero, an unreadable one is shown as "—". */
-export function requestMoney(amount: OwnerFigure): string {
-  const value = amountValue(amount);
-  return Number.isNaN(value) ? '—' : formatMoneyWhole(value);
+export function formatOwnerAmount(amount: OwnerFigure): string {
+  return formatShillingsOrDash(amountValue(amount));
 }

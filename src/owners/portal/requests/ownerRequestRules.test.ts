@@ -1,4 +1,4 @@
-import { type OwnerRequestTab, ownerRequestTab, readOwnerRequests, requestMoney } from './ownerRequest';
+import { formatOwnerAmount, type OwnerRequestTab, ownerRequestTab, readOwnerRequests } from './ownerRequest';
 import {
   ownerRequestFieldErrors,
   parseOwnerAmount,
@@ -50,7 +50,7 @@ it.each<[string, number, OwnerRequestTab]>([
 it('reads requests whose figures are missing, and money that cannot be read', () => {
   const [request] = readOwnerRequests({ items: [{ id: 7, status: 'authorised', requested_amount: '250000' }] }).items;
   expect(request).toMatchObject({ id: '7', requested: 250_000, approved: null, paid: null });
-  expect([null, 1250.4, Number.NaN].map(requestMoney)).toEqual(['TZS 0', 'TZS 1,250', '—']);
+  expect([null, 1250.4, Number.NaN].map(formatOwnerAmount)).toEqual(['TZS 0', 'TZS 1,250', '—']);
 });
 
 it('takes the first name that Selcom states, also an empty one', () => {

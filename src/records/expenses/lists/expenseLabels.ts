@@ -32,6 +32,7 @@ const ORDER_NUMBER = fieldList('order_number', 'order.order_number', 'stock_orde
 const OPTION_ID = fieldList('id');
 const OPTION_NAME = fieldList('type_name', 'typeName', 'name');
 
+/** For lists on screens. Exported tables have their own `readExpenseTypeLabel`, which also knows categories. */
 export function readExpenseTypeLabel(expense: JsonRecord): string {
   return readExpenseRowTypeName(expense) || UNNAMED;
 }

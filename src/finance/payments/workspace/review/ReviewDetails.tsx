@@ -15,7 +15,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildPaymentStyles } from '../../paymentStyles';
 import { isPaymentRequestRow, requestTypeLabel } from '../../queue/makePaymentTabs';
 import { itemKey } from '../../queue/queueItem';
-import { SelcomFundingSummary } from '../../selcom/SelcomFundingSummary';
+import { SelcomFundingSummary } from '../../selcom-balance/SelcomFundingSummary';
 import { chosenSource, destinationPayee } from '../paymentState';
 import { usePaymentViewModel } from '../paymentViewModel';
 import type { PaymentReview } from './paymentReview';

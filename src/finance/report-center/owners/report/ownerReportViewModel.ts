@@ -10,9 +10,9 @@ import { fetchOwnerReport, type OwnerReport } from '@/records/owners/ownerReport
 import { recalculateTruckOwnerFinanceRoot } from '@/records/owners/ownerReportRoot';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
+import { reportPeriodKey } from '@/reports/reportPeriod';
 import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-import { reportPeriodKey } from '../../reportPeriod';
 import { isReversed } from '../../reportViewModel';
 import { shareFullReportZip, tellZipOutcome, type ZipOutcome } from './fullReportZip';
 

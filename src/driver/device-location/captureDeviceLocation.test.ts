@@ -3,7 +3,6 @@ import type { DeviceLocation } from '@/platform/deviceLocation';
 import { setDeviceLocation } from '../../../test/platform/deviceLocation';
 import { captureDeviceLocation } from './captureDeviceLocation';
 import { isValidShareLocation } from './capturedLocation';
-import { isStale } from './locationShare';
 
 const fails = (message: string) => () => Promise.reject(new Error(message));
 const at =
@@ -35,7 +34,8 @@ it('counts a new position as new on a phone with a wrong clock, and an old one b
   const measured = await captureDeviceLocation();
   setDeviceLocation({ measure: fails('none'), lastKnown: at(-6, 39, Date.now() - HOUR) });
   const remembered = await captureDeviceLocation();
-  expect([measured, remembered].map((found) => found.ok && isStale(found.location))).toEqual([false, true]);
+  const isNew = [measured, remembered].map((found) => found.ok && Date.now() - found.location.newAt < HOUR);
+  expect(isNew).toEqual([true, false]);
 });
 
 it.each([

@@ -16,8 +16,8 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 
 import { Figure } from '../Figure';
 import { buildPaymentStyles } from '../paymentStyles';
-import type { NamedReviewStep } from '../queue/namedReviewSteps';
 import { SELCOM_VERIFICATION_PAUSED_NOTICE } from '../queue/queueTexts';
+import type { NamedReviewStep } from './namedReviewSteps';
 import { useNamedSelcomReview } from './useNamedSelcomReview';
 
 interface OwnerNamedSelcomPanelProps {

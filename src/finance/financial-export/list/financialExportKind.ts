@@ -15,7 +15,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 
-import { shillingsOf } from './costMoney';
+import { shillingsOf } from '../../expenses/list/costMoney';
 import { financialExportRows } from './financialExportRows';
 
 const source: ListSource = {

@@ -1,10 +1,10 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
+import { formatShillingsOrDash } from '@/core/money/moneyText';
 
-import { type NamedReviewStep, namedSelcomReviewNext } from '../queue/namedReviewSteps';
 import { maskDestination, publicPaymentMessage } from '../queue/queueTexts';
-import { moneyTzs } from './fundingRules';
+import { type NamedReviewStep, namedSelcomReviewNext } from './namedReviewSteps';
 
 /** The server's review of one owner's payout, as texts for the panel. */
 export interface NamedSelcomReview {
@@ -59,13 +59,15 @@ export function readNamedReview(reply: JsonRecord | null): NamedSelcomReview {
     isPaused: review.quote_complete !== true && (review.lookup_throttled === true || state === 'lookup_paused'),
     label: workflowLabel(isPaid ? 'completed' : state || (step.kind === 'confirm' ? 'ready_for_confirmation' : '')),
     payee,
-    amount: moneyTzs(firstPresent(review, AMOUNT)),
+    amount: shillings(firstPresent(review, AMOUNT)),
     destination: maskDestination(fieldText(review.recipient_account)),
     fees: quotedText(firstPresent(review, FEES)),
     totalDebit: quotedText(total),
-    availableBalance: available === null ? '' : moneyTzs(available),
+    availableBalance: available === null ? '' : shillings(available),
     expectedBalance:
-      available === null || (total ?? null) === null ? '' : moneyTzs(amountValue(available) - debit(total)),
+      available === null || (total ?? null) === null
+        ? ''
+        : formatShillingsOrDash(amountValue(available) - debit(total)),
     purpose: fieldText(review.purpose) || 'personal',
     feePayer: fieldText(review.fee_payer_label),
     note: publicPaymentMessage(firstFilledText(review, NOTE) || 'Review this payment. Pay does not send money.'),
@@ -78,9 +80,13 @@ export function workflowLabel(state: string): string {
 
 function quotedText(money: unknown): string {
   if (!isJsonRecord(money)) return NOT_QUOTED;
-  return money.known === true ? moneyTzs(money.amount) : fieldText(money.note) || NOT_QUOTED;
+  return money.known === true ? shillings(money.amount) : fieldText(money.note) || NOT_QUOTED;
 }
 
 function debit(total: unknown): number {
   return amountValue(isJsonRecord(total) ? (total.amount ?? Number.NaN) : total);
+}
+
+function shillings(amount: unknown): string {
+  return formatShillingsOrDash(amountValue(amount));
 }

@@ -10,10 +10,10 @@ import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { NO_CLEAR_ANSWER } from '@/records/payouts/payAttempt';
 
-import { isPayoutReview, payoutState } from '../queue/namedReviewSteps';
 import { obligationRecord } from '../queue/queueItem';
 import { publicPaymentMessage } from '../queue/queueTexts';
-import { readFundingDashboard } from './fundingDashboard';
+import { readFundingDashboard } from '../selcom-balance/fundingDashboard';
+import { isPayoutReview, payoutState } from './namedReviewSteps';
 import { AWAITING_PROVIDER, readNamedReview } from './namedSelcomReview';
 
 type ReviewCall = 'preview' | 'refresh' | 'status' | 'send';

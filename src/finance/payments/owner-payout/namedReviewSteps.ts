@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 
-import { publicPaymentMessage, SELCOM_VERIFICATION_PAUSED_NOTICE } from './queueTexts';
+import { publicPaymentMessage, SELCOM_VERIFICATION_PAUSED_NOTICE } from '../queue/queueTexts';
 
 /** The user's next step with an owner's payout. Only "confirm" sends money. */
 export interface NamedReviewStep {

@@ -6,7 +6,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 const PLATE = fieldList('registration_number', 'truck_no');
 
 /** Trucks sorted by plate, each with its current registration name. */
-export function truckOptions(rows: readonly JsonRecord[]): readonly TypeaheadOption[] {
+export function truckPickOptions(rows: readonly JsonRecord[]): readonly TypeaheadOption[] {
   return rows
     .map((row) => ({
       id: fieldText(row.id),

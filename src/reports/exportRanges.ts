@@ -50,8 +50,3 @@ export function rangeText({ from, to }: ExportRange): string {
   if (from) return `from ${from}`;
   return to ? `until ${to}` : 'all dates';
 }
-
-/** For example "1 registration" or "2 registrations". */
-export function countWithNoun(count: number, noun: string): string {
-  return `${count} ${noun}${count === 1 ? '' : 's'}`;
-}

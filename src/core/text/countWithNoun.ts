@@ -1,0 +1,4 @@
+/** For example "1 employee" or "2 employees". */
+export function countWithNoun(count: number, noun: string): string {
+  return `${count} ${noun}${count === 1 ? '' : 's'}`;
+}
