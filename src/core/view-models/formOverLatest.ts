@@ -12,6 +12,11 @@ export interface FormPart<Form> {
   value?(form: Form): unknown;
 }
 
+/** A text field that is a part of its own. */
+export function textPart<Field extends string>(label: string, field: Field): FormPart<Readonly<Record<Field, string>>> {
+  return { label, fields: [field], text: (form) => form[field].trim() };
+}
+
 interface FormVersions<Form> {
   /** The form as it was when it was opened or last saved. */
   readonly opened: Form;

@@ -1,12 +1,18 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
+import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { useStyles } from '@/core/theme/useStyles';
+import { type FormPart, formOverLatest, requireLatest, textPart } from '@/core/view-models/formOverLatest';
 import { buildSetting } from '@/platform/buildConfig';
-import type { SpeedMonitorPayload, SpeedMonitorSettings } from '@/records/command-center/payload';
+import {
+  readCommandCenter,
+  type SpeedMonitorPayload,
+  type SpeedMonitorSettings,
+} from '@/records/command-center/payload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { Counts } from './Count';
@@ -96,22 +102,57 @@ interface SettingsFormProps {
   onClose(): void;
 }
 
+interface SpeedForm {
+  readonly limit: string;
+  readonly start: string;
+  readonly end: string;
+}
+
+const SPEED_PARTS: readonly FormPart<SpeedForm>[] = [
+  textPart('Speed limit km/h', 'limit'),
+  textPart('Night start', 'start'),
+  textPart('Night end', 'end'),
+];
+
+function speedForm({ speedLimitKmh, nightStart, nightEnd }: SpeedMonitorSettings): SpeedForm {
+  return { limit: String(speedLimitKmh ?? ''), start: nightStart ?? '', end: nightEnd ?? '' };
+}
+
+async function loadSpeedForm(token: string): Promise<SpeedForm> {
+  const reply = await requireLatest(fetchAuthedResource('/command-center', token));
+  const settings = readCommandCenter(reply)?.speedMonitor?.settings;
+  if (!settings) throw new Error(LATEST_NOT_LOADED);
+  return speedForm(settings);
+}
+
+/** 0 if the text isn't a speed. */
+function parseLimit(text: string): number {
+  return /^\d+([.,]\d+)?$/.test(text.trim()) ? Number(text.trim().replace(',', '.')) : 0;
+}
+
 /** Starts with the saved settings. New data doesn't overwrite what the user has typed. */
 function SettingsForm({ settings, token, onMessage, onSaved, onClose }: SettingsFormProps) {
   const styles = useStyles(createPremiumStyles);
   const [guard, isSaving] = useActionGuard();
-  const [limit, setLimit] = useState(String(settings.speedLimitKmh ?? ''));
-  const [start, setStart] = useState(settings.nightStart ?? '');
-  const [end, setEnd] = useState(settings.nightEnd ?? '');
+  const [opened, setOpened] = useState(() => speedForm(settings));
+  const [typed, setTyped] = useState(opened);
   const [limitError, setLimitError] = useState('');
+  const change = (fields: Partial<SpeedForm>) => setTyped({ ...typed, ...fields });
 
   const save = async () => {
     onMessage('');
-    const kmh = /^\d+([.,]\d+)?$/.test(limit.trim()) ? Number(limit.trim().replace(',', '.')) : 0;
-    setLimitError(kmh > 0 ? '' : 'Enter the limit in km/h, such as 80.');
-    if (kmh <= 0) return;
-    const body = { speed_limit_kmh: kmh, night_start: start.trim(), night_end: end.trim() };
+    const isLimit = parseLimit(typed.limit) > 0;
+    setLimitError(isLimit ? '' : 'Enter the limit in km/h, such as 80.');
+    if (!isLimit) return;
     try {
+      // The server replaces all settings, so a colleague's changes have to be among them.
+      const latest = await loadSpeedForm(token);
+      const { form, requireNoClash } = formOverLatest(SPEED_PARTS, { opened, typed, latest });
+      setOpened(latest);
+      setTyped((now) => formOverLatest(SPEED_PARTS, { opened, typed: now, latest }).form);
+      requireNoClash();
+      const { limit, start, end } = form;
+      const body = { speed_limit_kmh: parseLimit(limit), night_start: start.trim(), night_end: end.trim() };
       await mutateAuthedResource('PUT', '/command-center/speed-monitor-settings', token, body);
       onClose();
       onMessage('Saved');
@@ -127,14 +168,24 @@ function SettingsForm({ settings, token, onMessage, onSaved, onClose }: Settings
     <View style={styles.row}>
       <FormTextField
         label="Speed limit km/h"
-        value={limit}
-        onChangeText={setLimit}
+        value={typed.limit}
+        onChangeText={(limit) => change({ limit })}
         keyboardType="number-pad"
         error={limitError}
         containerStyle={styles.field}
       />
-      <FormTextField label="Night start" value={start} onChangeText={setStart} containerStyle={styles.field} />
-      <FormTextField label="Night end" value={end} onChangeText={setEnd} containerStyle={styles.field} />
+      <FormTextField
+        label="Night start"
+        value={typed.start}
+        onChangeText={(start) => change({ start })}
+        containerStyle={styles.field}
+      />
+      <FormTextField
+        label="Night end"
+        value={typed.end}
+        onChangeText={(end) => change({ end })}
+        containerStyle={styles.field}
+      />
       <ActionButton
         isPressedByEnter
         label="Save"

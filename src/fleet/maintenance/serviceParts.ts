@@ -1,13 +1,12 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
-import type { FormPart } from '@/core/view-models/formOverLatest';
+import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import { countedLines, FLEET_SERVICE_TYPES } from './serviceLines';
 import { chargedTo, lineBody, type OpenRouteRow, type ServiceForm } from './serviceRecord';
 
 type NumberField = 'odometer' | 'intervalKm' | 'intervalDays' | 'labour' | 'other';
-type TextField = 'serviceOn' | 'workshop' | 'technician' | 'notes';
 
 const PARTS: readonly FormPart<ServiceForm>[] = [
   {
@@ -58,10 +57,6 @@ export function serviceParts(routes: readonly OpenRouteRow[]): readonly FormPart
     value: chargedTo,
   };
   return [...PARTS, place];
-}
-
-function textPart(label: string, field: TextField): FormPart<ServiceForm> {
-  return { label, fields: [field], text: (form) => form[field].trim() };
 }
 
 function numberPart(label: string, field: NumberField): FormPart<ServiceForm> {

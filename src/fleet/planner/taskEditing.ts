@@ -2,20 +2,38 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { businessDay } from '@/core/time/businessTime';
+import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
 import { createOnce } from '@/core/view-models/postOnce';
 
 import { plannerFailure } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
 import { draftComplaint, draftOfTask, emptyDraft, type PlannerTaskDraft, taskPayload } from './taskDraft';
+import { TASK_PARTS } from './taskParts';
 import { TASKS, type TaskEditor, type TasksInternals } from './tasksInternals';
 import { listForDraft } from './taskViews';
 
-export function createTaskEditing({ user, viewModel, tell, readTrucks }: TasksInternals) {
+export function createTaskEditing({ user, viewModel, tell, loadTasks, readTrucks }: TasksInternals) {
   const { token } = user;
   const { getState, setState } = viewModel.store;
 
+  /** The server replaces the whole task, so this returns the user's changes in its latest version. */
+  async function withLatest({ opening, opened, draft }: TaskEditor): Promise<PlannerTaskDraft> {
+    const task = opened && (await requireLatest(loadTasks())).find(({ id }) => id === draft.id);
+    if (!task) return draft;
+    const latest = draftOfTask(task, user.id);
+    const { form, requireNoClash } = formOverLatest(TASK_PARTS, { opened, typed: draft, latest });
+    changeEditor(opening, (editor) => ({
+      opened: latest,
+      draft: formOverLatest(TASK_PARTS, { opened, typed: editor.draft, latest }).form,
+    }));
+    requireNoClash();
+    return form;
+  }
+
   /** Saves the task and returns its id. */
-  async function write({ opening, draft }: TaskEditor): Promise<string> {
+  async function write(editor: TaskEditor): Promise<string> {
+    const { opening } = editor;
+    const draft = await withLatest(editor);
     const body = taskPayload(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
     const update = (id: string) => mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/update`, token, body);
     if (!draft.id) {
@@ -24,7 +42,7 @@ export function createTaskEditing({ user, viewModel, tell, readTrucks }: TasksIn
         form: opening,
         correct(id) {
           // If this update fails, the next attempt must still change the same task.
-          changeEditor(opening, (editor) => ({ draft: { ...editor.draft, id } }));
+          changeEditor(opening, (now) => ({ draft: { ...now.draft, id } }));
           return update(id);
         },
       });
@@ -44,8 +62,9 @@ export function createTaskEditing({ user, viewModel, tell, readTrucks }: TasksIn
   return {
     openEditor(task: PlannerTask | null): void {
       tell('', false);
-      const draft = task ? draftOfTask(task, user.id) : emptyDraft(user.id);
-      setState({ editor: { opening: newRequestKey(), draft, complaint: '' } });
+      const opened = task && draftOfTask(task, user.id);
+      const draft = opened ?? emptyDraft(user.id);
+      setState({ editor: { opening: newRequestKey(), opened, draft, complaint: '' } });
       void readTrucks().catch(() => {});
     },
 

@@ -10,6 +10,7 @@ import {
   type PlannerTask,
   type PlannerTruckChoice,
   readAssignee,
+  readPlannerTask,
   readTruckChoice,
 } from './plannerTask';
 import type { PlannerTaskDraft } from './taskDraft';
@@ -21,6 +22,8 @@ export const TASKS = '/planner/tasks';
 export interface TaskEditor {
   /** Identifies this opening of the editor. Also the key in `busy` while the task is being saved. */
   readonly opening: string;
+  /** The task as it was when the editor opened. Null for a new one. */
+  readonly opened: PlannerTaskDraft | null;
   readonly draft: PlannerTaskDraft;
   /** Why the task couldn't be saved. Empty if nothing failed. */
   readonly complaint: string;
@@ -68,6 +71,13 @@ export function createTasksInternals(user: PlannerUser, notice: PlannerNotice) {
   const viewModel = createViewModel(first, tell);
   const { getState, setState } = viewModel.store;
 
+  async function loadTasks(): Promise<readonly PlannerTask[]> {
+    const reply = await fetchAuthedResource(`${TASKS}?view=all`, token);
+    const { tasks, canFilterByUser } = isJsonRecord(reply) ? reply : {};
+    setState({ canFilterByUser: Boolean(canFilterByUser) });
+    return recordsIn(tasks).map(readPlannerTask);
+  }
+
   async function readPeople(): Promise<void> {
     const reply = await fetchAuthedResource('/planner/assignees', token);
     const { users, canAssignOthers, canFilterByUser } = isJsonRecord(reply) ? reply : {};
@@ -91,5 +101,5 @@ export function createTasksInternals(user: PlannerUser, notice: PlannerNotice) {
       .then(readTrucks)
       .catch(() => {});
 
-  return { user, viewModel, tell, readTrucks, readChoices };
+  return { user, viewModel, tell, loadTasks, readTrucks, readChoices };
 }

@@ -1,5 +1,6 @@
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { createPlannerNotice } from './plannerNotice';
+import { readPlannerTask } from './plannerTask';
 import { createTasksViewModel } from './tasksViewModel';
 
 function openViewModel() {
@@ -66,4 +67,18 @@ it('says that a task was saved also when the list cannot be read afterwards', as
   write('Call');
   await viewModel.save();
   expect(notice()).toMatch(/^Task saved\. ./);
+});
+
+it("changes a task's title without undoing a colleague's new date, and asks before it replaces their title", async () => {
+  const task = { id: '9', title: 'Call', dueDate: '2026-12-30' };
+  const latest = { ...task, dueDate: '2027-01-04' };
+  answerWrites([SAVED], { data: { data: { tasks: [latest] } } });
+  const { viewModel, write, editor } = openViewModel();
+  viewModel.openEditor(readPlannerTask(task));
+  write('Call the port');
+  latest.title = 'Visit';
+  await viewModel.save();
+  expect([writes(), editor()?.complaint]).toEqual([[], expect.stringContaining('Title (Visit)')]);
+  await viewModel.save();
+  expect(writes().map(({ body }) => body)).toMatchObject([{ title: 'Call the port', due_date: '2027-01-04' }]);
 });

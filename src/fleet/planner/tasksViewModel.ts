@@ -1,11 +1,9 @@
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
 import { type PlannerNotice, plannerFailure } from './plannerNotice';
-import { type PlannerTask, readPlannerTask } from './plannerTask';
+import type { PlannerTask } from './plannerTask';
 import type { PlannerTaskDraft } from './taskDraft';
 import { createTaskEditing } from './taskEditing';
 import { createTaskSteps, type SnoozeChoice } from './taskSteps';
@@ -28,20 +26,11 @@ export interface TasksViewModel extends ViewModel<TasksState> {
 
 export function createTasksViewModel(user: PlannerUser, notice: PlannerNotice): TasksViewModel {
   const internals = createTasksInternals(user, notice);
-  const { viewModel, readChoices } = internals;
+  const { viewModel, loadTasks, readChoices } = internals;
   const { getState, setState } = viewModel.store;
   let foundQuery = '';
 
-  autoLoadField(viewModel, 'tasks', {
-    dependsOn: [TASKS],
-    async load() {
-      const reply = await fetchAuthedResource(`${TASKS}?view=all`, user.token);
-      const { tasks, canFilterByUser } = isJsonRecord(reply) ? reply : {};
-      setState({ canFilterByUser: Boolean(canFilterByUser) });
-      return recordsIn(tasks).map(readPlannerTask);
-    },
-    failure: plannerFailure,
-  });
+  autoLoadField(viewModel, 'tasks', { dependsOn: [TASKS], load: loadTasks, failure: plannerFailure });
 
   function highlight(query: string): void {
     const wanted = query.trim();

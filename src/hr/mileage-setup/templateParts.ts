@@ -1,7 +1,7 @@
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { readableDay } from '@/core/time/businessTime';
-import type { FormPart } from '@/core/view-models/formOverLatest';
+import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
 
 import { pairWords } from './locationSearch';
 import { activeStages, stagesMode, stageValue } from './stageCards';
@@ -9,7 +9,7 @@ import { stagesBody, type TemplateDraft } from './template';
 
 /** The parts of a template that two users can change at the same time without undoing each other's work. */
 export const TEMPLATE_PARTS: readonly FormPart<TemplateDraft>[] = [
-  { label: 'Template name', fields: ['name'], text: ({ name }) => name.trim() },
+  textPart('Template name', 'name'),
   {
     // Kept together: one user's origin and another's destination would make a pair that neither wants.
     label: 'Pairs',

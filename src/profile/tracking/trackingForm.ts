@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import type { FormPart } from '@/core/view-models/formOverLatest';
+import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
 import { buildSetting } from '@/platform/buildConfig';
 
 export interface TrackingProviderForm {
@@ -14,21 +14,15 @@ export interface TrackingProviderForm {
   readonly password: string;
 }
 
-const LABELS = [
-  ['name', 'Supplier name'],
-  ['slug', 'Slug'],
-  ['baseUrl', 'Base API URL'],
-  ['loginPageUrl', 'Login page URL'],
-  ['oauthClientId', 'OAuth Client ID'],
-  ['username', 'Username'],
-] as const;
-
 /** Two users can correct different fields at the same time. Secrets are only sent if the user has typed new ones. */
-export const TRACKING_PARTS: readonly FormPart<TrackingProviderForm>[] = LABELS.map(([field, label]) => ({
-  label,
-  fields: [field],
-  text: (form) => form[field].trim(),
-}));
+export const TRACKING_PARTS: readonly FormPart<TrackingProviderForm>[] = [
+  textPart('Supplier name', 'name'),
+  textPart('Slug', 'slug'),
+  textPart('Base API URL', 'baseUrl'),
+  textPart('Login page URL', 'loginPageUrl'),
+  textPart('OAuth Client ID', 'oauthClientId'),
+  textPart('Username', 'username'),
+];
 
 export function emptyForm(): TrackingProviderForm {
   return {

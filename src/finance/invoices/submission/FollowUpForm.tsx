@@ -21,7 +21,7 @@ const SUGGESTED_DAYS = [3, 7, 14];
 /** Records that the customer was reminded to pay, and when to remind them again. */
 export function FollowUpForm({ viewModel, view }: FollowUpFormProps) {
   const styles = useStyles(buildStyles);
-  const { followUp, isSaving } = useStore(viewModel.store);
+  const { form, isSaving } = useStore(viewModel.store);
   const isSubmitted = view.fields.invoice_submitted_on !== '';
   return (
     <>
@@ -37,23 +37,23 @@ export function FollowUpForm({ viewModel, view }: FollowUpFormProps) {
       <View style={styles.fields}>
         <FormTextField
           label="Follow-up note"
-          value={followUp.note}
-          onChangeText={(note) => viewModel.plan({ note })}
+          value={form.note}
+          onChangeText={(note) => viewModel.change({ note })}
           containerStyle={styles.field}
         />
         <View style={styles.field}>
           <DatePickField
             label="Date the customer was contacted"
-            value={followUp.contactedOn}
-            onChange={(contactedOn) => viewModel.plan({ contactedOn })}
+            value={form.contactedOn}
+            onChange={(contactedOn) => viewModel.change({ contactedOn })}
             allowEmpty
           />
         </View>
         <View style={styles.field}>
           <DatePickField
             label="Next follow-up date"
-            value={followUp.nextFollowUpOn}
-            onChange={(nextFollowUpOn) => viewModel.plan({ nextFollowUpOn })}
+            value={form.nextFollowUpOn}
+            onChange={(nextFollowUpOn) => viewModel.change({ nextFollowUpOn })}
             allowEmpty
           />
         </View>

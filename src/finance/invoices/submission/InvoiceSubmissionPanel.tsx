@@ -11,6 +11,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
 
 import { FollowUpForm } from './FollowUpForm';
 import { SubmissionInputs } from './InvoiceSubmissionFields';
@@ -67,11 +68,7 @@ function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPa
           {success}
         </Text>
       )}
-      {error !== '' && (
-        <Text role="alert" style={[styles.text, styles.bad]}>
-          {error}
-        </Text>
-      )}
+      <FieldError message={error} />
     </View>
   );
 }
@@ -94,14 +91,14 @@ interface SubmissionProps {
 
 function Submission({ viewModel, view, canEdit }: SubmissionProps) {
   const styles = useStyles(buildStyles);
-  const fields = useStore(viewModel.store, (state) => state.fields);
+  const form = useStore(viewModel.store, (state) => state.form);
   const isSaving = useStore(viewModel.store, (state) => state.isSaving);
   const { contactedOn, followUpOn, reminderWarning, documents } = view;
   return (
     <>
       <Text style={styles.strong}>{submissionSummary(view)}</Text>
       {reminderWarning !== '' && <Text style={[styles.text, styles.bad]}>{reminderWarning}</Text>}
-      <SubmissionInputs value={fields} onChange={viewModel.change} readOnly={!canEdit} />
+      <SubmissionInputs value={form} onChange={viewModel.change} readOnly={!canEdit} />
       <View>
         <Text style={styles.text}>
           {`Actual invoice submission date: ${view.fields.invoice_submitted_on || 'Not recorded'}`}

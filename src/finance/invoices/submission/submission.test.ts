@@ -1,17 +1,4 @@
-import {
-  emptyInvoiceSubmissionDraft,
-  keepUnsavedFields,
-  readInvoiceSubmission,
-  submissionListPatch,
-  submissionSavedText,
-} from './submission';
-
-it('keeps what is typed and not saved yet when another save answers', () => {
-  const before = { ...emptyInvoiceSubmissionDraft, recipient: 'Asha', reference: 'R1' };
-  const typed = { ...before, recipient: 'Asha Juma' };
-  const after = { ...before, recipient: 'Neema', reference: 'R2' };
-  expect(keepUnsavedFields(typed, before, after)).toEqual({ ...after, recipient: 'Asha Juma' });
-});
+import { readInvoiceSubmission, submissionListPatch, submissionSavedText } from './submission';
 
 it('reads the submission of the server, and says what was saved', () => {
   const saved = readInvoiceSubmission({ invoiceSubmittedOn: '2026-03-05', method: 'courier', label: 'Submitted' });

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
 
 export const INVOICE_SUBMISSION_METHODS = [
   { id: 'in_person', label: 'In person' },
@@ -18,6 +19,16 @@ export interface InvoiceSubmissionDraft {
   readonly reference: string;
   readonly attachment_name: string;
 }
+
+/** A contact with the customer about the payment. */
+export interface FollowUp {
+  readonly note: string;
+  readonly nextFollowUpOn: string;
+  readonly contactedOn: string;
+}
+
+/** Everything that users can type in the panel. */
+export interface SubmissionForm extends InvoiceSubmissionDraft, FollowUp {}
 
 /** The saved submission of an invoice, with the follow-ups about its payment. */
 export interface InvoiceSubmission {
@@ -55,6 +66,13 @@ export const emptyInvoiceSubmissionDraft: InvoiceSubmissionDraft = {
   attachment_name: '',
 };
 
+export const emptySubmissionForm: SubmissionForm = {
+  ...emptyInvoiceSubmissionDraft,
+  note: '',
+  nextFollowUpOn: '',
+  contactedOn: '',
+};
+
 const CONTACTED = fieldList('contactedAt', 'contactedOn');
 
 /** Null if the answer isn't a record. */
@@ -87,6 +105,21 @@ export function readInvoiceSubmission(reply: unknown): InvoiceSubmission | null 
   };
 }
 
+export function submissionForm({ fields, followUpOn, contactedOn }: InvoiceSubmission): SubmissionForm {
+  return { ...fields, note: '', nextFollowUpOn: followUpOn, contactedOn };
+}
+
+/** The server replaces all of these with each save. Two users can change different ones at the same time. */
+export const SUBMISSION_PARTS: readonly FormPart<SubmissionForm>[] = [
+  textPart('Invoice submitted date', 'invoice_submitted_on'),
+  textPart('Documents submitted date', 'documents_submitted_on'),
+  textPart('Recipient', 'recipient'),
+  { label: 'Delivery method', fields: ['method'], text: ({ method }) => submissionMethodLabel(method) },
+  textPart('Acknowledgement or reference', 'reference'),
+  textPart('Attachment', 'attachment_name'),
+  textPart('Next follow-up date', 'nextFollowUpOn'),
+];
+
 export function submissionRequest(fields: InvoiceSubmissionDraft): JsonRecord {
   return {
     ...fields,
@@ -110,23 +143,6 @@ export function submissionListPatch({
     submission_method: fields.method,
     submission_reference: fields.reference,
     submission_label: label,
-  };
-}
-
-/** After another save of the same invoice, keeps what the user has typed but not saved. */
-export function keepUnsavedFields(
-  typed: InvoiceSubmissionDraft,
-  before: InvoiceSubmissionDraft,
-  after: InvoiceSubmissionDraft,
-): InvoiceSubmissionDraft {
-  const keep = (name: keyof InvoiceSubmissionDraft) => (typed[name] === before[name] ? after[name] : typed[name]);
-  return {
-    invoice_submitted_on: keep('invoice_submitted_on'),
-    documents_submitted_on: keep('documents_submitted_on'),
-    recipient: keep('recipient'),
-    method: keep('method'),
-    reference: keep('reference'),
-    attachment_name: keep('attachment_name'),
   };
 }
 

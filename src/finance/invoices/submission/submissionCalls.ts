@@ -2,17 +2,12 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 
 import {
+  type FollowUp,
   type InvoiceSubmission,
   type InvoiceSubmissionDraft,
   readInvoiceSubmission,
   submissionRequest,
 } from './submission';
-
-export interface FollowUp {
-  readonly note: string;
-  readonly nextFollowUpOn: string;
-  readonly contactedOn: string;
-}
 
 /** All calls return the current submission, or null if the answer doesn't contain one. */
 type Answer = Promise<InvoiceSubmission | null>;

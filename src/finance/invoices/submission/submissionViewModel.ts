@@ -2,31 +2,27 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import { createActionGuard } from '@/core/actions/actionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { LATEST_NOT_LOADED, layOverLatest } from '@/core/json/latestRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
+import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
 
 import {
-  emptyInvoiceSubmissionDraft,
+  emptySubmissionForm,
   type InvoiceSubmission,
-  type InvoiceSubmissionDraft,
   type InvoiceSubmissionListPatch,
-  keepUnsavedFields,
+  SUBMISSION_PARTS,
+  type SubmissionForm,
+  submissionForm,
   submissionListPatch,
   submissionSavedText,
 } from './submission';
-import {
-  type FollowUp,
-  loadInvoiceSubmission,
-  saveDocumentSubmission,
-  saveFollowUp,
-  saveInvoiceSubmission,
-} from './submissionCalls';
+import { loadInvoiceSubmission, saveDocumentSubmission, saveFollowUp, saveInvoiceSubmission } from './submissionCalls';
 
 export interface SubmissionState {
   /** The submission as it is on the server. Null until it has loaded. */
   readonly view: InvoiceSubmission | null;
   /** The submission as the user has typed it. */
-  readonly fields: InvoiceSubmissionDraft;
-  readonly followUp: FollowUp;
+  readonly form: SubmissionForm;
   readonly isSaving: boolean;
   readonly error: string;
   readonly success: string;
@@ -38,8 +34,7 @@ export interface SubmissionState {
 export interface SubmissionViewModel {
   readonly store: StoreApi<SubmissionState>;
   load(): Promise<void>;
-  change(fields: Partial<InvoiceSubmissionDraft>): void;
-  plan(followUp: Partial<FollowUp>): void;
+  change(fields: Partial<SubmissionForm>): void;
   /** Suggests a follow-up date this many days after the invoice was submitted, or else after the last contact. */
   suggest(days: number): void;
   saveSubmission(): Promise<void>;
@@ -47,7 +42,11 @@ export interface SubmissionViewModel {
   saveFollowUp(): Promise<void>;
 }
 
-type Saved = (view: InvoiceSubmission, before: SubmissionState) => Partial<SubmissionState>;
+interface Saved {
+  readonly view: InvoiceSubmission | null;
+  /** The fields of the form that were sent. */
+  readonly sent: Partial<SubmissionForm>;
+}
 
 export function createSubmissionViewModel(
   token: string,
@@ -56,8 +55,7 @@ export function createSubmissionViewModel(
 ): SubmissionViewModel {
   const store = createStore<SubmissionState>(() => ({
     view: null,
-    fields: emptyInvoiceSubmissionDraft,
-    followUp: { note: '', nextFollowUpOn: '', contactedOn: '' },
+    form: emptySubmissionForm,
     isSaving: false,
     error: '',
     success: '',
@@ -65,32 +63,48 @@ export function createSubmissionViewModel(
   const read = store.getState;
   const guard = createActionGuard((isSaving) => store.setState({ isSaving }));
 
+  function savedForm(): SubmissionForm {
+    const { view } = read();
+    return view ? submissionForm(view) : emptySubmissionForm;
+  }
+
+  /** Shows what is on the server now. What the user has typed and not `sent` stays. */
+  function show(view: InvoiceSubmission, sent: Partial<SubmissionForm> = {}): void {
+    const opened = { ...savedForm(), ...sent };
+    store.setState(({ form }) => ({ view, form: layOverLatest(opened, form, submissionForm(view)).fields }));
+  }
+
   async function load(): Promise<void> {
     try {
       const view = await loadInvoiceSubmission(token, invoiceId);
-      if (!view) return store.setState({ error: 'Submission dates are not available yet.' });
-      store.setState(({ view: before, fields, followUp }) => ({
-        view,
-        error: '',
-        fields: keepUnsavedFields(fields, before?.fields ?? emptyInvoiceSubmissionDraft, view.fields),
-        followUp: {
-          ...followUp,
-          nextFollowUpOn: followUp.nextFollowUpOn || view.followUpOn,
-          contactedOn: followUp.contactedOn || view.contactedOn,
-        },
-      }));
+      store.setState({ error: view ? '' : 'Submission dates are not available yet.' });
+      if (view) show(view);
     } catch (error) {
       store.setState({ error: parseApiError(error, 'Submission dates are not available yet.') });
     }
   }
 
-  async function save(send: () => Promise<InvoiceSubmission | null>, saved: Saved, failure: string): Promise<void> {
+  /** Puts what colleagues have changed into the form, so that saving the form doesn't undo it. */
+  async function takeLatest() {
+    const view = await requireLatest(loadInvoiceSubmission(token, invoiceId));
+    if (!view) throw new Error(LATEST_NOT_LOADED);
+    const versions = { opened: savedForm(), typed: read().form, latest: submissionForm(view) };
+    show(view);
+    return formOverLatest(SUBMISSION_PARTS, versions);
+  }
+
+  async function save(
+    send: () => Promise<Saved>,
+    failure: string,
+    success: (view: InvoiceSubmission, sent: Saved['sent']) => string = () => '',
+  ): Promise<void> {
     await guard.run(async () => {
       store.setState({ error: '', success: '' });
       try {
-        const view = await send();
+        const { view, sent } = await send();
         if (!view) return;
-        store.setState((before) => ({ view, ...saved(view, before) }));
+        show(view, sent);
+        store.setState({ success: success(view, sent) });
         onSaved(submissionListPatch(view));
       } catch (error) {
         const sentence = parseApiError(error, failure);
@@ -104,52 +118,41 @@ export function createSubmissionViewModel(
   return {
     store,
     load,
-    change: (changes) => store.setState(({ fields }) => ({ fields: { ...fields, ...changes } })),
-    plan: (changes) => store.setState(({ followUp }) => ({ followUp: { ...followUp, ...changes } })),
+    change: (changes) => store.setState(({ form }) => ({ form: { ...form, ...changes } })),
     suggest(days) {
-      const { view, followUp } = read();
+      const { view, form } = read();
       const base = view?.fields.invoice_submitted_on || view?.contactedOn || '';
       const nextFollowUpOn = addCalendarDays(base, days);
-      if (nextFollowUpOn) store.setState({ followUp: { ...followUp, nextFollowUpOn } });
+      if (nextFollowUpOn) store.setState({ form: { ...form, nextFollowUpOn } });
     },
-    async saveSubmission() {
-      const { view, fields, followUp } = read();
-      if (!view) return;
-      await save(
-        () => saveInvoiceSubmission(token, invoiceId, fields, followUp.nextFollowUpOn || view.followUpOn),
-        (after, now) => ({
-          fields: keepUnsavedFields(now.fields, fields, after.fields),
-          followUp: { ...now.followUp, nextFollowUpOn: after.followUpOn || now.followUp.nextFollowUpOn },
-          success: submissionSavedText(after),
-        }),
+    saveSubmission: () =>
+      save(
+        async () => {
+          (await takeLatest()).requireNoClash();
+          const { note, contactedOn, ...sent } = read().form;
+          const { nextFollowUpOn, ...fields } = sent;
+          const followUpOn = nextFollowUpOn || savedForm().nextFollowUpOn;
+          return { view: await saveInvoiceSubmission(token, invoiceId, fields, followUpOn), sent };
+        },
         'Could not save the submission. Entered details were kept.',
-      );
-    },
+        submissionSavedText,
+      ),
     saveDocument: (routeDocumentId, submittedOn) =>
       save(
-        () => saveDocumentSubmission(token, invoiceId, routeDocumentId, submittedOn),
-        (after, now) => ({ fields: unsaved(now, after) }),
+        async () => ({ view: await saveDocumentSubmission(token, invoiceId, routeDocumentId, submittedOn), sent: {} }),
         'Could not save the document date. Entered details were kept.',
       ),
-    async saveFollowUp() {
-      const { followUp } = read();
-      await save(
-        () => saveFollowUp(token, invoiceId, followUp),
-        (after, now) => ({
-          fields: unsaved(now, after),
-          followUp: {
-            note: '',
-            nextFollowUpOn: after.followUpOn || now.followUp.nextFollowUpOn,
-            contactedOn: after.contactedOn || now.followUp.contactedOn,
-          },
-          success: `Follow-up saved. Next date ${after.followUpOn || followUp.nextFollowUpOn}. The customer was not emailed.`,
-        }),
+    saveFollowUp: () =>
+      save(
+        async () => {
+          await takeLatest();
+          const { note, nextFollowUpOn, contactedOn } = read().form;
+          const sent = { note, nextFollowUpOn, contactedOn };
+          return { view: await saveFollowUp(token, invoiceId, sent), sent };
+        },
         'Could not save the follow-up. The note and dates were kept.',
-      );
-    },
+        ({ followUpOn }, { nextFollowUpOn }) =>
+          `Follow-up saved. Next date ${followUpOn || nextFollowUpOn}. The customer was not emailed.`,
+      ),
   };
-}
-
-function unsaved({ fields, view }: SubmissionState, after: InvoiceSubmission): InvoiceSubmissionDraft {
-  return keepUnsavedFields(fields, view?.fields ?? emptyInvoiceSubmissionDraft, after.fields);
 }

@@ -1,6 +1,5 @@
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { changedFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
@@ -9,6 +8,7 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadLatestRow } from '@/resource-list/forms/latestRow';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -84,11 +84,9 @@ export const updateTrailer: RowAction = (list, trailer, reload) => {
 
 /** The server only accepts complete trailers, so we load the latest one and put the changes into it. */
 async function saveTrailer(token: string, trailer: Row, changes: Partial<TrailerDraft>): Promise<unknown> {
-  const id = genericRecordId(trailer);
-  const trailers = normalizeApiListResponse(await fetchAuthedResource('/trailers', token, { priority: true }));
-  const now = trailers.find((row) => genericRecordId(row) === id) ?? trailer;
-  const body = trailerPayloadFromDraft({ ...trailerDraftFromRow(now, []), ...changes });
-  return mutateAuthedResource('PUT', apiPath`/trailers/${id}`, token, body);
+  const latest = await loadLatestRow(token, '/trailers', trailer, genericRecordId);
+  const body = trailerPayloadFromDraft({ ...trailerDraftFromRow(latest, []), ...changes });
+  return mutateAuthedResource('PUT', apiPath`/trailers/${genericRecordId(trailer)}`, token, body);
 }
 
 export const saveTrailerValue: RowAction = (list, trailer, reload) => {

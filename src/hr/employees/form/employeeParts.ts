@@ -1,16 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
-import type { FormPart } from '@/core/view-models/formOverLatest';
+import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
 
 import { choiceLabel, EMPLOYMENT_STATUSES, EMPLOYMENT_TYPES, type EmployeeDraft } from '../record/employeeRecord';
-
-const textPart = (
-  label: string,
-  field: 'full_name' | 'phone' | 'email' | 'job_title' | 'department' | 'joined_on',
-) => ({
-  label,
-  fields: [field],
-  text: (draft: EmployeeDraft) => draft[field].trim(),
-});
 
 export const PAYOUT_FIELDS = [
   'payout_method',

@@ -1,0 +1,33 @@
+import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
+
+import type { PlannerTaskDraft } from './taskDraft';
+import { reminderLabel, typeLabel } from './taskTables';
+
+/** The parts of a task that two users can change at the same time. */
+export const TASK_PARTS: readonly FormPart<PlannerTaskDraft>[] = [
+  textPart('Title', 'title'),
+  textPart('Notes', 'notes'),
+  { label: 'Task type', fields: ['taskType'], text: ({ taskType }) => typeLabel(taskType) },
+  textPart('Due date', 'dueDate'),
+  textPart('Time', 'dueTime'),
+  textPart('End time', 'endTime'),
+  textPart('Location', 'location'),
+  textPart('Person', 'personLabel'),
+  {
+    label: 'Amount',
+    fields: ['amount', 'currency'],
+    text: ({ amount, currency }) => amount.trim() && `${currency} ${amount.trim()}`,
+  },
+  textPart('Related document', 'relatedLabel'),
+  { label: 'Reminder', fields: ['reminder'], text: ({ reminder }) => reminderLabel(reminder) },
+  textPart('Priority', 'priority'),
+  textPart('Visibility', 'visibility'),
+  {
+    label: 'Assigned to',
+    fields: ['assignedToId'],
+    text: () => 'another user',
+    value: ({ assignedToId }) => assignedToId,
+  },
+  textPart('Repeat', 'recurrence'),
+  { label: 'Truck', fields: ['truckId'], text: () => 'another truck', value: ({ truckId }) => truckId },
+];
