@@ -410,6 +410,22 @@ describe('a record that was changed', () => {
     await answer(0, rowsOf(1, 2, 3));
     expect(list.rows('loaded')).toEqual(left);
   });
+
+  it('is not undone by the first rows of a long list that is still loading', async () => {
+    const source: ListSource = {
+      async fetch({ onProgress }) {
+        await new Promise((resolve) => setTimeout(resolve, 1000));
+        onProgress([{ id: 1 }, { id: 2 }, { id: 3 }]);
+        return new Promise(() => {});
+      },
+    };
+    const list = openTestList({ endpoint: '/invoices', kinds: [kindWith(source)] });
+    await settle();
+    list.putRows([{ id: 2, name: 'Pwani' }]);
+    list.removeRows(['3']);
+    await settle(1000);
+    expect(list.rows('loaded')).toEqual([{ id: 1 }, { id: 2, name: 'Pwani' }]);
+  });
 });
 
 it('takes rows without an id for records of their own', async () => {

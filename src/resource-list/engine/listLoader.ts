@@ -2,6 +2,7 @@ import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
 import { createFollowedReads } from '@/core/server-calls/followReads';
 import { onConnected } from '@/platform/connection';
 import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
 
 import { createAnsweredRows } from './answeredRows';
 import { changeCachedList } from './cachedLists';
@@ -112,8 +113,11 @@ export function createListLoader(list: OpenList): ListLoader {
     const changesSince = loaded.trackChanges();
     const forced = reason !== 'opened';
     const idleTimeout = forced ? startIdleTimeout(IDLE_TIMEOUT_MS, () => mine.current && failures.stopSpinner()) : null;
+    const showProgress = answered.progressHandler(wanted, mine, idleTimeout);
+    const onProgress = (rows: readonly Row[]) =>
+      showProgress(changesSince().reduce((made, change) => applyChange(made, change, list.rowId, false), rows));
     try {
-      const call = { token, forced, offset: 0, onProgress: answered.progressHandler(wanted, mine, idleTimeout) };
+      const call = { token, forced, offset: 0, onProgress };
       const answer = await (reason === 'old' ? reloadPages(loaded, wanted, call) : requestList(wanted, call));
       if (mine.current) answered.show(wanted, applyMissedChanges(answer, changesSince(), list.rowId), mine);
     } catch (error) {

@@ -28,7 +28,9 @@ export function searchInvoicesOnServer(list: OpenList): () => void {
     const found = normalizeApiListResponse(reply).map(normalizeInvoiceListRow).filter(readInvoiceId);
     if (query !== wanted || found.length === 0) return;
     list.write(invoiceSlice, { serverHits: { query, ids: new Set(found.map(readInvoiceId)) } });
-    list.putRows(found);
+    // Search results lack details such as the payments, which an open card may show.
+    const known = new Map(list.rows('loaded').map((row) => [readInvoiceId(row), row]));
+    list.putRows(found.map((row) => ({ ...known.get(readInvoiceId(row)), ...row })));
   }
 
   follow();
