@@ -297,7 +297,8 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
 function BatchBar({ renewable, pointed }: Pick<PapersHeadProps, 'renewable' | 'pointed'>) {
   const styles = useStyles(buildDocumentStyles);
   const { list, renewals } = useDocumentViewModels();
-  const selected = useDocuments((state) => state.selected);
+  const selection = useDocuments((state) => state.selected);
+  const selected = renewable.filter(({ id }) => selection.has(id));
   const isChecking = useDocuments(({ busy }) => busy.has(CHECK));
   const portal = buildSetting('tiramisPortal');
   const point = (action: PointedAction) => pointed === action && styles.highlighted;
@@ -309,16 +310,16 @@ function BatchBar({ renewable, pointed }: Pick<PapersHeadProps, 'renewable' | 'p
         onPress={() => list.store.setState({ selected: new Set(renewable.map(({ id }) => id).filter(Boolean)) })}
       />
       <ActionButton
-        label={`Review renewals (${selected.size})`}
-        disabled={selected.size === 0}
+        label={`Review renewals (${selected.length})`}
+        disabled={selected.length === 0}
         onPress={() => renewals.open(renewable)}
         style={point('batch-renew-preview')}
       />
       <ActionButton
         label={isChecking ? 'Checking…' : 'Check now'}
         tone="plain"
-        disabled={isChecking || selected.size === 0}
-        onPress={() => void list.checkInTiramis([...selected])}
+        disabled={isChecking || selected.length === 0}
+        onPress={() => void list.checkInTiramis(selected.map(({ id }) => id))}
         style={point('tiramis-check')}
       />
       {portal !== '' && (

@@ -8,7 +8,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { invoiceCreateForms } from '../create/invoiceCreateForms';
 import { openInvoiceCreateForm } from '../create/openInvoiceCreate';
-import { selectedUnpaidInvoiceCount } from './invoiceSelection';
+import { selectedUnpaidInvoices } from './invoiceSelection';
 
 const InvoiceCreateForm = lazyPart(async () => (await import('../create/InvoiceCreateForm')).InvoiceCreateForm);
 
@@ -18,7 +18,7 @@ export function InvoiceCreateArea() {
   const { isOpen } = useRecordForm(invoiceCreateForms, NEW_RECORD);
   const mayCreate = useListState((open) => open.opening().rights.canMutate);
   const openModule = useListState((open) => open.opening().props.onOpenModule);
-  const isPaying = useListState((open) => selectedUnpaidInvoiceCount(open) > 0);
+  const isPaying = useListState((open) => selectedUnpaidInvoices(open).length > 0);
   if (!mayCreate) return null;
   const batch = openModule && (
     <SmallButton

@@ -8,7 +8,7 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { lazyAction } from '@/ui/lazy/lazyAction';
 
 import { readInvoiceId } from './invoiceId';
-import { invoiceSelectionSlice, selectedUnpaidInvoiceCount, selectInvoices } from './invoiceSelection';
+import { invoiceSelectionSlice, selectedUnpaidInvoices, selectInvoices } from './invoiceSelection';
 
 const openInvoiceBatchPayment = lazyAction(
   async () => (await import('../payments/openBatchPayment')).openInvoiceBatchPayment,
@@ -17,6 +17,7 @@ const openInvoiceBatchPayment = lazyAction(
 const hasId = (invoice: Row) => readInvoiceId(invoice) !== '';
 const isPayable = (invoice: Row) => hasId(invoice) && isUnpaidInvoiceRow(invoice);
 const mayPay = (list: OpenList) => list.opening().rights.canMutate;
+const countToPay = (list: OpenList) => selectedUnpaidInvoices(list).length;
 
 /** Buttons to select many invoices, to pay them together or to export them with VAT. */
 export function InvoiceSelectionTools() {
@@ -25,7 +26,7 @@ export function InvoiceSelectionTools() {
   const hasRows = useListState((open) => open.rows('visible').some(hasId));
   const hasUnpaid = useListState((open) => open.rows('visible').some(isPayable));
   const isEmpty = useListState((open) => open.read(invoiceSelectionSlice).invoiceSelection.size === 0);
-  const count = useListState(selectedUnpaidInvoiceCount);
+  const count = useListState(countToPay);
   const isBusy = useListState(isSending);
   return (
     <>
@@ -54,7 +55,7 @@ export function InvoiceSelectionTools() {
 export function SelectionPayBar() {
   const list = useOpenList();
   const canPay = useListState(mayPay);
-  const count = useListState(selectedUnpaidInvoiceCount);
+  const count = useListState(countToPay);
   if (!canPay || count === 0) return null;
   return (
     <BottomBar

@@ -1,7 +1,7 @@
 import { keepWhile } from '@/core/json/keepWhile';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import type { ListSlice, OpenList, RowStage } from '@/resource-list/contract/openList';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { readInvoiceId } from './invoiceId';
@@ -39,36 +39,17 @@ export function selectInvoices(list: OpenList, invoices: readonly Row[]): void {
   list.write(invoiceSelectionSlice, { invoiceSelection: new Set(ids) });
 }
 
-/** The invoices that "Pay selected" pays. A filter may hide them, but they must match the search. */
+/** The invoices that "Pay selected" pays, in the order of selection. A filter may hide them, but not the search. */
 export function selectedUnpaidInvoices(list: OpenList): readonly Row[] {
-  return unpaidAmong(list.read(invoiceSelectionSlice).invoiceSelection, ...SHOWN.map((stage) => list.rows(stage)));
+  return unpaidAmong(list.read(invoiceSelectionSlice).invoiceSelection, list.rows('sorted'));
 }
 
-/** Also counts invoices that don't match the search, so that the user sees they are still selected. */
-export function selectedUnpaidInvoiceCount(list: OpenList): number {
-  const { invoiceSelection } = list.read(invoiceSelectionSlice);
-  if (invoiceSelection.size === 0) return 0;
-  return countUnpaid(invoiceSelection, ...SHOWN.map((stage) => list.rows(stage)), list.rows('loaded'));
-}
-
-const SHOWN: readonly RowStage[] = ['visible', 'dated', 'sorted'];
-
-/** Cached, because it is called after every change of the list. */
-const countUnpaid = keepWhile(
-  (selection: ReadonlySet<string>, ...groups: readonly (readonly Row[])[]) => unpaidAmong(selection, ...groups).length,
-);
-
-function unpaidAmong(selection: ReadonlySet<string>, ...groups: readonly (readonly Row[])[]): readonly Row[] {
-  const found = new Map<string, Row>();
-  for (const rows of groups) {
-    if (found.size === selection.size) break;
-    for (const row of rows) {
-      const id = readInvoiceId(row);
-      if (selection.has(id) && !found.has(id)) found.set(id, row);
-    }
-  }
+/** Cached, because the buttons count the invoices after every change of the list. */
+const unpaidAmong = keepWhile((selection: ReadonlySet<string>, rows: readonly Row[]): readonly Row[] => {
+  if (selection.size === 0) return [];
+  const found = new Map(rows.map((row) => [readInvoiceId(row), row]));
   return [...selection].flatMap((id) => {
     const row = found.get(id);
     return row && isUnpaidInvoiceRow(row) ? [row] : [];
   });
-}
+});

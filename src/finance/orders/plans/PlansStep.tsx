@@ -27,7 +27,7 @@ import {
   togglePlanToPay,
 } from './payInstallments';
 import { buildPlanStyles } from './planStyles';
-import { canWrite } from './plansState';
+import { canWrite, selectedDuePlans } from './plansState';
 import { WaitingBadge } from './WaitingBadge';
 
 interface PlansStepProps {
@@ -66,14 +66,12 @@ interface DuePaymentsProps {
 function DuePayments({ shown, dueCount }: DuePaymentsProps) {
   const styles = useStyles(buildPlanStyles);
   const { state, viewModel, host, today } = usePlansPanel();
-  const { planIdsToPay, funds } = state;
-  const amount = shown
-    .filter(({ id }) => planIdsToPay.has(id))
-    .reduce((sum, plan) => sum + payableInstallment(plan), 0);
+  const selected = selectedDuePlans(state, today);
+  const amount = selected.reduce((sum, plan) => sum + payableInstallment(plan), 0);
   const disabled = !canWrite(state);
   return (
     <>
-      <BalanceAfterSelection available={funds} label="Selected to pay now" amount={amount} />
+      <BalanceAfterSelection available={state.funds} label="Selected to pay now" amount={amount} />
       <View style={styles.row}>
         <ActionButton
           label={`Select all due (${dueCount})`}
@@ -82,8 +80,8 @@ function DuePayments({ shown, dueCount }: DuePaymentsProps) {
           onPress={() => selectAllDue(viewModel, shown, today)}
         />
         <ActionButton
-          label={`Pay selected (${planIdsToPay.size})`}
-          disabled={disabled || planIdsToPay.size === 0}
+          label={`Pay selected (${selected.length})`}
+          disabled={disabled || selected.length === 0}
           onPress={() => void paySelectedPlanInstallments(viewModel, host)}
         />
         <ActionButton

@@ -12,6 +12,7 @@ import { type OrderPayment, readOrderPlanPayResponse, readOrderPlanRunDuePayment
 import { showPlanPaymentSuccessAlert } from '../payments/orderVouchers';
 import { type OrderPaymentPlan, payableInstallment, planIsDue } from './orderPlan';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
+import { selectedDuePlans } from './plansState';
 import {
   type FailedWrite,
   failedOutcome,
@@ -93,8 +94,7 @@ function countedOnce(outcomes: readonly Outcome[]): string {
 /** Pays the selected installments. Stops after an unconfirmed payment, and the rest stays selected. */
 export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel, host: PlansHost): Promise<void> {
   await whilePosting(viewModel, async ({ token }) => {
-    const { planIdsToPay, plans } = viewModel.store.getState();
-    const chosen = plans.filter(({ id }) => planIdsToPay.has(id));
+    const chosen = selectedDuePlans(viewModel.store.getState(), businessDay());
     if (chosen.length === 0) {
       return showAlert('Nothing selected', 'Tap Select for pay on one or more due plans below.');
     }

@@ -4,7 +4,7 @@ import type { DebtAgeBucketId } from '@/records/orders/orderAges';
 import type { RegistrationPlanTotal } from '@/records/orders/orderBudget';
 import { isSupplierOrderPayable, readStockOrderId } from '@/records/orders/stockOrders';
 
-import type { OrderPaymentPlan, PlanStatusFilter } from './orderPlan';
+import { type OrderPaymentPlan, type PlanStatusFilter, planIsDue } from './orderPlan';
 import type { OrderSelection, PlanForm, RegistrationText } from './orderSelection';
 
 export interface PlansFocus {
@@ -103,6 +103,11 @@ export function firstState(): PlansState {
 /** Orders that already have an active payment plan. */
 export function plannedOrderIds({ plans }: Pick<PlansState, 'plans'>): ReadonlySet<string> {
   return new Set(plans.filter(({ status }) => status === 'active').map(({ orderId }) => orderId));
+}
+
+/** The selected plans whose installment is still due. It may have been paid since the plan was selected. */
+export function selectedDuePlans({ plans, planIdsToPay }: PlansState, today: string): readonly OrderPaymentPlan[] {
+  return plans.filter((plan) => planIdsToPay.has(plan.id) && planIsDue(plan, today));
 }
 
 export function canWrite({ isPosting, unread }: PlansState): boolean {

@@ -7,7 +7,8 @@ import { fixSelectedOverpayments, fixSlice, ledgerReader, suppliersToFix } from 
 export function FixBar() {
   const list = useOpenList();
   const canFix = useListState((open) => open.opening().rights.canMutate);
-  const count = useListState((open) => suppliersToFix(open).reduce((sum, supplier) => sum + supplier.count, 0));
+  // Only the first supplier's expenses, because a press corrects no others.
+  const count = useListState((open) => suppliersToFix(open)[0]?.count ?? 0);
   const { fixed } = useListState((open) => open.read(fixSlice));
   if (!canFix || count === 0) return null;
   const fix = () => {

@@ -20,10 +20,9 @@ export function PaySelection({ visible, payById, dueDates }: PaySelectionProps) 
   const { workforce, canPay, onMessage } = useEmployeePanel();
   const selected = useWorkforce((state) => state.selected);
   if (!canPay || selected.size === 0) return null;
-  const count = visible.filter(({ id }) => selected.has(id)).length;
+  const paying = payableSelection(visible, selected, payById, dueDates);
 
   function pay() {
-    const paying = payableSelection(visible, selected, payById, dueDates);
     onMessage(paying ? '' : 'Select people still to pay. Fully paid, zero, and identity-review rows stay unselected.');
     if (paying) workforce.store.setState({ paying });
   }
@@ -31,7 +30,7 @@ export function PaySelection({ visible, payById, dueDates }: PaySelectionProps) 
   return (
     <StaysInSight>
       <View style={styles.bar}>
-        <ActionButton label={`Pay selected (${count})`} onPress={pay} />
+        <ActionButton label={`Pay selected (${paying?.ids.length ?? 0})`} onPress={pay} />
         <ActionButton tone="quiet" label="Clear" onPress={() => workforce.store.setState({ selected: new Set() })} />
       </View>
     </StaysInSight>
