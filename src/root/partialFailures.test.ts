@@ -12,7 +12,14 @@ import { setBuildConfig } from '../../test/platform/buildConfig';
 import { answerRequests } from '../../test/platform/httpTransport';
 
 const IDS = ['r1', 'r2', 'r3'];
-const UNPAID = IDS.map((id) => ({ id, order_id: id, status: 'active', total_amount: 900, unpaid_amount: 900 }));
+const UNPAID = IDS.map((id) => ({
+  id,
+  order_id: id,
+  status: 'active',
+  next_payment_date: '2026-01-05',
+  total_amount: 900,
+  unpaid_amount: 900,
+}));
 const OVERPAID = IDS.map((id) => ({ id, total_amount: 900, paid_amount: 1000, unpaid_amount: 0 }));
 
 beforeAll(() => jest.useFakeTimers());
@@ -49,7 +56,10 @@ it.each<readonly [what: string, press: () => unknown]>([
     () => {
       const viewModel = createOrderPlansViewModel();
       viewModel.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
-      viewModel.store.setState({ plans: UNPAID.map(readOrderPaymentPlan), planIdsToPay: new Set(IDS) });
+      // This one was paid after it was selected. Its next installment isn't due yet.
+      const paid = { ...UNPAID[0], id: 'paid', next_payment_date: '2027-02-05' };
+      const plans = [paid, ...UNPAID].map(readOrderPaymentPlan);
+      viewModel.store.setState({ plans, planIdsToPay: new Set(['paid', ...IDS]) });
       return paySelectedPlanInstallments(viewModel, { supplierName: 'A' });
     },
   ],

@@ -336,7 +336,7 @@ const TITLES = {
 };
 
 export function formatAutoPostSummary({ plan, lines, draft, cutOff }: PostedSeries, mode: keyof typeof TITLES): string {
-  const failed = countPosted(lines, 'refused') + countPosted(lines, 'unknown');
+  const [refused, unknown] = [countPosted(lines, 'refused'), countPosted(lines, 'unknown')];
   const texts = postedTexts(lines, draft.currency);
   return [
     countPosted(lines, 'booked') > 0 ? TITLES[mode] : NOTHING_BOOKED,
@@ -345,7 +345,8 @@ export function formatAutoPostSummary({ plan, lines, draft, cutOff }: PostedSeri
     ...(mode === 'deposits' ? [] : [`• Withdraws (kutoa): **${countPosted(lines, 'booked', '/cash-withdraw')}**`]),
     `• Imepita (tayari/tozo): **${plan.skipped + countPosted(lines, 'there')}**`,
     `• Inabaki kwa ukaguzi wa mkono: **${plan.manual}**`,
-    ...(failed > 0 ? [`• Makosa: **${failed}**`] : []),
+    ...(refused > 0 ? [`• Makosa: **${refused}**`] : []),
+    ...(unknown > 0 ? [`• Hatuna uhakika: **${unknown}**`] : []),
     ...(texts.length > 0 ? ['', ...texts] : []),
     ...(cutOff ? ['', `⚠️ ${cutOff}`] : []),
     ...leftTexts(draft),

@@ -174,11 +174,12 @@ function outcome(
     return ['Saved', { kind: 'success', message }];
   }
   const details = failed.slice(0, SHOWN_FAILURES).map(({ routeLabel, message }) => `${routeLabel}: ${message}`);
-  if (posted === 0 && failed.some(({ isUnconfirmed }) => isUnconfirmed)) {
+  const hasUnconfirmed = failed.some(({ isUnconfirmed }) => isUnconfirmed);
+  if (posted === 0 && hasUnconfirmed) {
     return ['Not confirmed', { kind: 'error', message: details.join('\n') }];
   }
-  const summary =
-    posted > 0 ? `Imefanikiwa ${posted}; zimeshindwa ${failed.length}.` : 'Hakuna invoice iliyohifadhiwa.';
+  const unsaved = hasUnconfirmed ? 'zimeshindwa au hazijathibitishwa' : 'zimeshindwa';
+  const summary = posted > 0 ? `Imefanikiwa ${posted}; ${unsaved} ${failed.length}.` : 'Hakuna invoice iliyohifadhiwa.';
   const message = [summary, ...details].join('\n');
   return posted > 0 ? ['Partial save', { kind: 'success', message }] : ['Batch failed', { kind: 'error', message }];
 }

@@ -88,7 +88,10 @@ export function postedOutcome(
 ): readonly [title: string, message: string] {
   const lines = failures.join('\n');
   if (saved === 0) return [hasUnclear ? 'Not confirmed' : 'Failed', lines];
-  if (lines) return ['Partially saved', `${saved} plan(s) saved.\n\nFailed:\n${lines}`];
+  if (lines) {
+    const failed = hasUnclear ? 'Failed or unconfirmed' : 'Failed';
+    return ['Partially saved', `${saved} plan(s) saved.\n\n${failed}:\n${lines}`];
+  }
   const each = `${formatMoneyWhole(monthlyTzs)} × ${months} months = ${formatMoneyWhole(monthlyTzs * months)} per truck`;
   const first = `First post ${formatPlanDate(startDate)}. The posted installment is in TZS.`;
   const once = repeated > 0 ? `\n${repeated} of these had been sent before. Nothing was recorded twice.` : '';

@@ -7,6 +7,7 @@ import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
 import { invoiceKind } from './invoiceKind';
+import { selectedUnpaidInvoices, selectInvoices } from './invoiceSelection';
 import { invoiceSlice } from './invoiceSlice';
 
 const INVOICES = [
@@ -49,6 +50,25 @@ it('finds several numbers at once, and what only the server knows about an invoi
   const asked = sentRequests.length;
   await search('c');
   expect(sentRequests).toHaveLength(asked);
+});
+
+it('keeps the payments of an open invoice when a search answers, so that they can still be edited', async () => {
+  const [invoice = {}] = INVOICES;
+  const { list, search } = await openInvoices(INVOICES, { '424': [{ ...invoice, customer_name: 'Alpha Ltd' }] });
+  const transactions = [{ id: 'p', amount_paid: 5 }];
+  list.putRows([{ ...invoice, transactions }]);
+  await search('424');
+  expect(list.rows('visible')).toMatchObject([{ customer_name: 'Alpha Ltd', transactions }]);
+});
+
+it('pays only those selected invoices that the search finds, also if a filter hides them', async () => {
+  const { list, search } = await openInvoices(INVOICES);
+  selectInvoices(list, INVOICES);
+  const toPay = () => selectedUnpaidInvoices(list).map(({ invoice_number }) => invoice_number);
+  list.write(invoiceSlice, { invoiceStatusFilter: 'paid' });
+  expect(toPay()).toEqual([428, 500]);
+  await search('428');
+  expect(toPay()).toEqual([428]);
 });
 
 it('filters by state, and by a customer with or without an id', async () => {

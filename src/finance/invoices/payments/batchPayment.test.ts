@@ -14,26 +14,18 @@ beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(closeTestLists);
 
-it('tells that an earlier payment was booked when it got in before what is sent now', async () => {
-  const invoice = { id: 'i', invoice_number: 'INV-7', invoice_type: 'tzs', unpaid_amount: 900 };
-  const tried: JsonRecord[] = [];
-  const booked: JsonRecord[] = [];
-  answerRequests(({ method, body }): Answer => {
-    if (method === 'GET') return { data: { data: { ...invoice, transactions: booked } } };
-    tried.push(isJsonRecord(body) ? body : {});
-    return BROKE_DOWN;
-  });
+/** Opens the window for these invoices. `pay` presses "Pay selected" and returns the messages that the user reads. */
+function openBatch(invoices: readonly JsonRecord[]) {
   const list = openTestList({ endpoint: '/invoices' });
-  const row = batchPayRow(invoice);
+  const rows = invoices.map(batchPayRow);
   const form = () => batchPaymentForms.at(list, NEW_RECORD);
-  fillBatchForm(list, [row]);
+  fillBatchForm(list, rows);
   form().type({ account: { id: 'bank', label: 'Bank' } });
-
   const pay = async (tzs: string) => {
-    typeBatchLine(list, row, 'tzs', tzs);
+    for (const row of rows) typeBatchLine(list, row, 'tzs', tzs);
     void submitInvoiceBatch(list);
     const read: string[] = [];
-    await jest.advanceTimersByTimeAsync(200_000);
+    await jest.advanceTimersByTimeAsync(400_000);
     for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {
       read.push(`${dialog.title}: ${dialog.message}`);
       dialog.answer({ label: 'OK', value: undefined });
@@ -41,7 +33,26 @@ it('tells that an earlier payment was booked when it got in before what is sent 
     }
     return read;
   };
-  expect(await pay('500')).toEqual(['Batch payment failed: Failed invoices: INV-7']);
+  return { form, pay };
+}
+
+it('tells that an earlier payment was booked when it got in before what is sent now', async () => {
+  const invoice = { id: 'i', invoice_number: 'INV-7', invoice_type: 'tzs', unpaid_amount: 900 };
+  const tried: JsonRecord[] = [];
+  const booked: JsonRecord[] = [];
+  let isOnline = true;
+  answerRequests(({ method, body }): Answer => {
+    if (!isOnline) return { status: 503 };
+    if (method === 'GET') return { data: { data: { ...invoice, transactions: booked } } };
+    tried.push(isJsonRecord(body) ? body : {});
+    return BROKE_DOWN;
+  });
+  const { form, pay } = openBatch([invoice]);
+  const unconfirmed = ['Not confirmed: Unconfirmed: INV-7. Look at the list before you pay again.'];
+  expect(await pay('500')).toEqual(unconfirmed);
+  isOnline = false;
+  expect(await pay('500')).toEqual(unconfirmed);
+  isOnline = true;
   booked.push({ id: 'late', ...tried[0] });
   expect(await pay('700')).toEqual([
     'Batch payment failed: Failed invoices: INV-7',
@@ -49,4 +60,21 @@ it('tells that an earlier payment was booked when it got in before what is sent 
   ]);
   // The window closes, because its amounts don't include the earlier payment.
   expect(form().state.isOpen).toBe(false);
+});
+
+it('tells refused payments from unconfirmed ones', async () => {
+  const answers: Readonly<Record<string, Answer>> = {
+    paid: { data: { success: true } },
+    locked: { status: 422, data: { message: 'This invoice is locked.' } },
+    lost: BROKE_DOWN,
+  };
+  answerRequests(({ method, url }) =>
+    method === 'GET'
+      ? { data: { data: { unpaid_amount: 900 } } }
+      : (answers[url.split('/').at(-1) ?? ''] ?? BROKE_DOWN),
+  );
+  const { pay } = openBatch(Object.keys(answers).map((id) => ({ id, invoice_type: 'tzs', unpaid_amount: 900 })));
+  expect(await pay('500')).toEqual([
+    'Partial success: Paid 1 invoice(s). Failed to post: locked\nUnconfirmed: lost. Look at the list before you pay again.',
+  ]);
 });

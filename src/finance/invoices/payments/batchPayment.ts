@@ -1,4 +1,6 @@
 import { sessionCheck } from '@/core/http/sessionEpoch';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { joinFilled } from '@/core/json/recordFields';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
@@ -6,7 +8,7 @@ import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
-import { sendForm } from '@/resource-list/forms/sendForm';
+import { type ExplainedFailure, sendForm } from '@/resource-list/forms/sendForm';
 
 import {
   type BatchLines,
@@ -110,8 +112,10 @@ type EarlierText = ReturnType<typeof earlierPaymentText>;
 
 interface PaidBatch {
   readonly paid: number;
-  /** Numbers of the invoices that weren't paid, or whose payment is unconfirmed. */
+  /** Numbers of the invoices whose payment wasn't recorded. */
   readonly failed: readonly string[];
+  /** Numbers of the invoices whose payment may have been recorded. */
+  readonly unconfirmed: readonly string[];
   /** Messages about earlier unconfirmed payments that turned out to be saved. */
   readonly earlier: readonly EarlierText[];
 }
@@ -139,33 +143,43 @@ export async function submitInvoiceBatch(list: OpenList): Promise<void> {
     return;
   }
   const earlier: EarlierText[] = [];
+  let nothingPaid: ExplainedFailure | undefined;
   await sendForm(list, {
     form,
     fieldNames: PAYMENT_FIELD_NAMES,
     async send(token, key): Promise<PaidBatch> {
       const result = await payInTurn(token, key, draft);
-      if (result.paid + result.earlier.length === 0) throw new Error(failedText(result));
-      return result;
+      if (result.paid + result.earlier.length > 0) return result;
+      const [title, message] = describeBatch(result);
+      nothingPaid = { title, message };
+      // After an error, the window stays open.
+      throw new Error(message);
     },
     // Also runs if only earlier payments were found, because the window's amounts don't include them.
     saved(result) {
       earlier.push(...result.earlier);
       showUnpaidInvoices(list);
     },
-    success(result) {
-      const { paid, failed } = result;
-      if (paid === 0) return [FAILED, failedText(result)];
-      return failed.length > 0
-        ? ['Partial success', `Paid ${paid} invoice(s). Failed to post: ${failed.join(', ')}`]
-        : ['Success', `Batch payment completed. Paid ${paid} invoice(s).`];
-    },
+    success: describeBatch,
+    explain: () => nothingPaid,
     failure: [FAILED, 'Could not record payment.'],
   });
   for (const text of earlier) void showAlert(...text);
 }
 
-function failedText({ failed }: PaidBatch): string {
-  return `Failed invoices: ${failed.join(', ')}`;
+function describeBatch({ paid, failed, unconfirmed }: PaidBatch): readonly [title: string, message: string] {
+  if (failed.length + unconfirmed.length === 0) {
+    return ['Success', `Batch payment completed. Paid ${paid} invoice(s).`];
+  }
+  const known = [
+    paid > 0 && `Paid ${paid} invoice(s).`,
+    failed.length > 0 && `${paid > 0 ? 'Failed to post' : 'Failed invoices'}: ${failed.join(', ')}`,
+  ];
+  const unknown =
+    unconfirmed.length > 0 && `Unconfirmed: ${unconfirmed.join(', ')}. Look at the list before you pay again.`;
+  const message = joinFilled([joinFilled(known, ' '), unknown], '\n');
+  if (paid > 0) return ['Partial success', message];
+  return [unknown ? 'Not confirmed' : FAILED, message];
 }
 
 function isPayment({ tzs, usd }: DualAmount): boolean {
@@ -176,6 +190,7 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
   const checkSession = sessionCheck();
   const shared = sourceFields(draft);
   const failed: string[] = [];
+  const unconfirmed: string[] = [];
   const earlier: EarlierText[] = [];
   let paid = 0;
   for (const row of draft.rows) {
@@ -199,10 +214,10 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
         failed.push(row.invoiceNo);
         earlier.push(earlierPaymentText(booked, row.invoiceNo));
       } else paid += 1;
-    } catch {
-      // Refused or unconfirmed. The key stays the same, so that a retry first checks whether this payment was saved.
-      failed.push(row.invoiceNo);
+    } catch (error) {
+      // The key stays the same, so that a retry first checks whether this payment was saved.
+      (isUnclearWriteError(error) ? unconfirmed : failed).push(row.invoiceNo);
     }
   }
-  return { paid, failed, earlier };
+  return { paid, failed, unconfirmed, earlier };
 }

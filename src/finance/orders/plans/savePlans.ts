@@ -127,7 +127,8 @@ async function tellOutcome(
   }
   if (first) {
     const sentences = failures.slice(0, 3).map(({ sentence }) => sentence);
-    const counts = `${saved.length} plan(s) saved. ${failures.length} failed:`;
+    const failed = failures.some(({ isUnclear }) => isUnclear) ? 'failed or unconfirmed' : 'failed';
+    const counts = `${saved.length} plan(s) saved. ${failures.length} ${failed}:`;
     return showAlert('Partially saved', [counts, ...sentences].join('\n') + unread);
   }
   const day = formatPlanDate(firstDate);

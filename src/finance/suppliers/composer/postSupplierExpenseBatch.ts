@@ -2,6 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { requireNoDuplicate } from '@/core/http/lostLike';
 import { requireBooked } from '@/core/http/requireBooked';
 import { submitOnce } from '@/core/http/submissionMemory';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 import { expenseSubmission } from '@/finance/expenses/route/postExpenseLine';
@@ -44,6 +45,8 @@ interface BatchResult {
   /** How many of the booked lines had already been sent before. */
   readonly repeated: number;
   readonly failures: readonly string[];
+  /** The first failure after which the line may have been recorded anyway. */
+  readonly unclear: string | undefined;
   /** Lines that an earlier attempt booked with other values. */
   readonly earlier: readonly EarlierLine[];
   readonly amount: string;
@@ -137,6 +140,7 @@ async function postLines(
   const failures: string[] = [];
   const earlier: EarlierLine[] = [];
   let [booked, repeated] = [0, 0];
+  let unclear: string | undefined;
   for (const { line, routeId } of matched) {
     const { lineId, truck_query, expense_date: day } = line;
     const expense = supplierExpenseLine(draft, { routeId, day, key: `sup-batch-${lineId}` });
@@ -159,19 +163,21 @@ async function postLines(
       }
     } catch (error) {
       const reason = parseApiError(error, 'Failed');
-      failures.push(`${truck_query} · ${day}: ${reason}`);
+      const failure = `${truck_query} · ${day}: ${reason}`;
+      failures.push(failure);
+      if (isUnclearWriteError(error)) unclear ??= failure;
       changeBatchLine(list, supplier, lineId, { problem: reason });
     }
   }
-  return { booked, repeated, failures, earlier, amount: amountOf(draft) };
+  return { booked, repeated, failures, unclear, earlier, amount: amountOf(draft) };
 }
 
-function tellResult({ booked, repeated, failures, amount }: BatchResult): Promise<void> {
-  if (booked === 0) return showAlert('Failed', failures[0]);
+function tellResult({ booked, repeated, failures, unclear, amount }: BatchResult): Promise<void> {
+  if (booked === 0) return showAlert(unclear ? 'Not confirmed' : 'Failed', unclear ?? failures[0]);
   const once = repeated > 0 ? `\n${repeated} of these had been sent before. Nothing was recorded twice.` : '';
   if (failures.length > 0) {
-    const text =
-      [`Created ${booked} expense(s). Failed ${failures.length}:`, ...failures.slice(0, 3)].join('\n') + once;
+    const failed = `${unclear ? 'Failed or unconfirmed' : 'Failed'} ${failures.length}:`;
+    const text = [`Created ${booked} expense(s). ${failed}`, ...failures.slice(0, 3)].join('\n') + once;
     return showAlert('Partially posted', text);
   }
   return showAlert('Success', `Created ${booked} supplier expense(s) — ${amount} on each line.${once}`);

@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { sessionCheck } from '@/core/http/sessionEpoch';
 import { isClearRefusal } from '@/core/http/submissionKey';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { expenseFixTargetPaidTzs } from '@/finance/expenses/payRules';
@@ -169,7 +170,8 @@ export async function fixSelectedOverpayments(list: OpenList, supplierId: string
         const label = firstFilledText(expense, LABEL) || readExpenseId(expense).slice(0, 8);
         return `${label}: ${parseApiError(error, 'Failed')}`;
       });
-      return ['Partial fix', `${fixed} fixed, ${failed.length} failed.\n\n${notes.join('\n')}`];
+      const unfixed = failed.some(({ error }) => isUnclearWriteError(error)) ? 'failed or unconfirmed' : 'failed';
+      return ['Partial fix', `${fixed} fixed, ${failed.length} ${unfixed}.\n\n${notes.join('\n')}`];
     },
     failure: ['Failed', 'Could not fix overpayment.'],
   });

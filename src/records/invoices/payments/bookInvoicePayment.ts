@@ -82,8 +82,9 @@ export function bookInvoicePayment(token: string, invoiceId: string, payment: Ne
     const sent: PaymentAttempt = { form: payment.form, fields: payment.fields };
     const known = bookedOf.get(payment.form);
     if (known) return outcome(known, sent);
-    const invoice = await loadInvoice(token, invoiceId);
     const open = await openPaymentOf(invoiceId);
+    // Without the invoice, nobody knows whether an earlier payment was booked.
+    const invoice = await loadInvoice(token, invoiceId).catch((error) => Promise.reject(open ? unclear(error) : error));
     const earlier = open && findBooked(open, invoice);
     if (earlier) return confirm(invoiceId, earlier, sent);
 
