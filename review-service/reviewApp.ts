@@ -176,8 +176,6 @@ const FAMILIES = [
   hrOnboardingEndpoints,
   hrBillEndpoints,
   hrImportEndpoints,
-  hrSelfServiceEndpoints,
-  hrMileageEndpoints,
   mileageSetupEndpoints,
   hrFileEndpoints,
   // Must be before the reports, because it answers the invoice report for registration names and trucks.

@@ -10,11 +10,12 @@ const COMPANY_MAILBOX = 'support@harbo.example';
 
 /** The server's part of the assistant: answers, briefs, reports and e-mails. */
 export const assistantEndpoints = endpoints()
-  // Always empty: an invented answer would look like the company's real figures.
+  // The first two answers are always empty: invented ones would look like the company's real figures.
   .post('/assistant/ask', async (call) => {
     await readFields(call, { question: text });
     return reply(call, { answer: '', source: 'records' });
   })
+  .get('/gps/ask', (call) => reply(call, { answer: '' }))
   .get('/assistant/personal-brief', (call) => {
     const { records } = call.var.side;
     const { date = businessDay(), focus } = call.req.query();

@@ -28,6 +28,7 @@ export const cashMovementEndpoints = endpoints()
   .post('/cash-transfer', createTransfer)
   .post('/cash-transfers', createTransfer)
   .post('/supplier-topups', createTopup)
+  .post('/supplier-topup', createTopup)
   .delete('/cash-transfer/:id', strike)
   .delete('/supplier-topups/:id', strike);
 

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, reply } from '../call';
@@ -114,7 +115,7 @@ function ceoSmart(call: Call) {
   const billed = datedWithin(invoices, ({ invoice_date }) => invoice_date, from, to);
   const onTheRoad = new Set(routes.filter(({ status }) => status === 'open').map(({ truck_id }) => truck_id));
   const idle = trucks.filter(({ id, is_active }) => is_active && !onTheRoad.has(id)).length;
-  const money = (id: string, label: string, amount: number, kind: string, openModuleId: string, currency = 'TZS') => {
+  const money = (id: string, label: string, amount: number, kind: string, openModuleId: ModuleId, currency = 'TZS') => {
     return { id, label, amount, currency, class: kind, verified: true, openModuleId };
   };
   const accounts = bankAccounts

@@ -59,10 +59,6 @@ export const hrEmployeeEndpoints = endpoints()
     Object.assign(employee, sent, { employee_code: employee_code ?? employee.employee_code });
     return reply(call, hrEmployeeRecord(call, employee));
   })
-  .get('/hr/employees/:id/profile/:tab', (call) => {
-    const answer = PROFILE_TABS.get(call.req.param('tab'));
-    return answer ? reply(call, answer(call, employeeAt(call))) : refuse(call, 404, "This tab doesn't exist.");
-  })
   .post('/hr/employees/:id/salary', async (call) => {
     const employee = employeeAt(call);
     const sent = await readFields(call, {
@@ -239,7 +235,7 @@ function historyOf({ var: { side } }: Call, { id }: HrEmployee): readonly string
   ].filter((reason) => reason !== false);
 }
 
-const PROFILE_TABS = new Map<string, (call: Call, employee: HrEmployee) => unknown>([
+const PROFILE_TABS: readonly (readonly [string, (call: Call, employee: HrEmployee) => unknown])[] = [
   ['overview', hrEmployeeRecord],
   ['employment', hrEmployeeRecord],
   ['salary', salaryProfile],
@@ -250,7 +246,11 @@ const PROFILE_TABS = new Map<string, (call: Call, employee: HrEmployee) => unkno
   ['advances', payRequestsOf],
   ['leave', leaveOf],
   ['attendance', () => []],
-]);
+];
+
+for (const [tab, answer] of PROFILE_TABS) {
+  hrEmployeeEndpoints.get(`/hr/employees/:id/profile/${tab}`, (call) => reply(call, answer(call, employeeAt(call))));
+}
 
 function salaryProfile(call: Call, employee: HrEmployee) {
   const current = salaryOn(employee, businessDay());

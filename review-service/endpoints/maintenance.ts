@@ -154,7 +154,7 @@ export const maintenanceEndpoints = endpoints()
     service.status = 'draft';
     return reply(call, { id: service.id });
   })
-  .post('/fleet/services/:id/:step', async (call) => {
+  .post('/fleet/services/:id/:step{submit|approve|reject|post}', async (call) => {
     const service = serviceAt(call);
     const step = call.req.param('step');
     const before = { submit: ['draft'], approve: ['submitted'], reject: ['submitted'], post: ['approved', 'posted'] }[

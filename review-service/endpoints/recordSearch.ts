@@ -1,3 +1,5 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import { endpoints, reply } from '../call';
 import type { Records } from '../records/records';
 
@@ -6,7 +8,7 @@ interface Hit {
   readonly category: string;
   readonly title: string;
   readonly detail: string;
-  readonly openModuleId: string;
+  readonly openModuleId: ModuleId;
   readonly openSearchQuery: string;
   readonly openItemId: string;
 }
@@ -47,7 +49,7 @@ function allHits({ trucks, routes, invoices, suppliers, customers }: Records): r
 
 function hit(
   category: string,
-  openModuleId: string,
+  openModuleId: ModuleId,
   id: string,
   title: string,
   detail: string,

@@ -9,14 +9,14 @@ import { trucksFor } from '../rights';
 
 const NO_STAGE = 'This stage no longer exists.';
 /** The name in the tracking summary for each path's time. "depature" is misspelt there too. */
-const TIMES: Readonly<Record<string, string>> = {
-  'loading/start-date': 'loading',
-  'loading/end-date': 'loading_end',
-  departure: 'depature',
-  arrive: 'arrive',
-  'offloading/start-date': 'offloading',
-  'offloading/end-date': 'offloading_end',
-};
+const TIMES = [
+  ['loading/start-date', 'loading'],
+  ['loading/end-date', 'loading_end'],
+  ['departure', 'depature'],
+  ['arrive', 'arrive'],
+  ['offloading/start-date', 'offloading'],
+  ['offloading/end-date', 'offloading_end'],
+] as const;
 
 export const trackingEndpoints = endpoints()
   .get('/tracking', (call) => reply(call, trackedRoutes(call)))
@@ -105,18 +105,14 @@ export const trackingEndpoints = endpoints()
     return record(call, id.split('.')[0] ?? '', ({ borders }) => ({
       borders: borders.map((border) => (border.id === id ? { ...border, depart_at } : border)),
     }));
-  })
-  .put('/tracking/:what/:stageId', (call) => recordTime(call, call.req.param('what'), call.req.param('stageId')))
-  .put('/tracking/:what/:edge/:stageId', (call) => {
-    const { what, edge, stageId } = call.req.param();
-    return recordTime(call, `${what}/${edge}`, stageId);
   });
 
-async function recordTime(call: Call, what: string, stageId: string) {
-  const field = TIMES[what];
-  const { started_at: at } = await readFields(call, { started_at: momentOrDay });
-  if (!field) throw new Refusal(404, NO_STAGE);
-  return record(call, stageId.split('.')[0] ?? '', ({ times }) => ({ times: { ...times, [field]: at } }));
+for (const [path, field] of TIMES) {
+  trackingEndpoints.put(`/tracking/${path}/:stageId`, async (call) => {
+    const { started_at: at } = await readFields(call, { started_at: momentOrDay });
+    const [routeId = ''] = call.req.param('stageId').split('.');
+    return record(call, routeId, ({ times }) => ({ times: { ...times, [field]: at } }));
+  });
 }
 
 function openRoutes({ routes }: Records): readonly Route[] {

@@ -36,7 +36,8 @@ export const tripEndpoints = endpoints()
     const workspace = tripWorkspace(call.var.side.records, call.req.param('id'));
     return workspace ? reply(call, workspace) : refuse(call, 404, 'This trip no longer exists.');
   })
-  .get('/trips/:id/routes', (call) =>
+  // Versions of the company's server have different paths for this.
+  .on('GET', ['/trips/:id/routes', '/trip-routes/:id', '/routes/trip/:id', '/tracking/trip/:id'], (call) =>
     reply(
       call,
       routesWithCosts(call.var.side.records).filter(({ trip_id }) => trip_id === call.req.param('id')),

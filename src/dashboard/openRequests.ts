@@ -13,7 +13,8 @@ export function openDailyMoneyAction(action: DailyMoneyAction): void {
   openOrAlert(() => runNativeHomeOpen(action, (_tab, request) => showModule(request)));
 }
 
-function showModule({ openModuleId = '', ...request }: ModulesRouteParams): void {
+function showModule({ openModuleId, ...request }: ModulesRouteParams): void {
+  if (!openModuleId) return;
   navigateCeoModuleOpen(openModuleId, {
     query: request.openSearchQuery,
     itemId: request.openItemId,

@@ -1,10 +1,11 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 
 /** Rows that a user has asked for, saved for later exports. */
 export interface AssistantDataSnapshot {
   readonly title: string;
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly endpoint: string;
   readonly rows: readonly JsonRecord[];
   /** Total number of rows, if only some of them are saved. */
@@ -15,11 +16,12 @@ export interface AssistantDataSnapshot {
 }
 
 export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null {
-  if (!isJsonRecord(stored) || !fieldText(stored.moduleId)) return null;
+  const moduleId = isJsonRecord(stored) ? readModuleId(stored.moduleId) : undefined;
+  if (!isJsonRecord(stored) || !moduleId) return null;
   const filter = stored.invoiceFilter;
   return {
     title: fieldText(stored.title),
-    moduleId: fieldText(stored.moduleId),
+    moduleId,
     endpoint: fieldText(stored.endpoint),
     rows: recordsIn(stored.rows),
     found: typeof stored.found === 'number' ? stored.found : undefined,

@@ -1,12 +1,13 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { RoleNames } from '@/core/roles/roles';
 import { ALL_MODULES, findModule } from '@/navigation/modules/registry';
 import { filterModulesForRole, isModuleHiddenForRole } from '@/navigation/roles/moduleVisibility';
 
-export function moduleTitle(moduleId: string): string {
-  return findModule(moduleId)?.title ?? moduleId;
+export function moduleTitle(moduleId: ModuleId): string {
+  return findModule(moduleId).title;
 }
 
-export function canAccessModule(moduleId: string, role: RoleNames, showAll: boolean): boolean {
+export function canAccessModule(moduleId: ModuleId, role: RoleNames, showAll: boolean): boolean {
   return !isModuleHiddenForRole(moduleId, role, showAll);
 }
 

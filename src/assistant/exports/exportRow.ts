@@ -1,5 +1,6 @@
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { browserPage } from '@/platform/browserPage';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
@@ -86,7 +87,7 @@ function isOfPeriod(action: unknown): boolean {
 }
 
 /** Refuses users who may not see the module. */
-export function onlyWith(moduleId: string, sentence: string) {
+export function onlyWith(moduleId: ModuleId, sentence: string) {
   return (_: unknown, { role, showAllModules }: ActionOptions): string | null =>
     canAccessModule(moduleId, role, showAllModules) ? null : sentence;
 }

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -22,7 +23,7 @@ function invoiceFile({ invoiceFilter, searchQuery, period }: InvoiceRequest, for
 }
 
 /** Modules with the full list, for answers that contain only totals. */
-const TOLD_OF: ReadonlyMap<string, string> = new Map([
+const TOLD_OF: ReadonlyMap<string, ModuleId> = new Map([
   ['owed_to_us', 'debtors'],
   ['we_owe', 'creditors'],
 ]);

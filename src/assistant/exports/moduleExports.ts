@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { findModule } from '@/navigation/modules/registry';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
@@ -26,14 +27,12 @@ const SIGN_IN = 'Tafadhali ingia tena ili ku-export.';
 const DATA_CHIPS = ['Export PDF', 'Toa Excel', 'CSV', 'Picha'];
 
 const LIST_TEXTS: NoRowsTexts = {
-  unknown: (moduleId) => `Unknown module "${moduleId}".`,
   special: (title) => `${title} uses a special export screen — open it from Menu.`,
   hidden: (title) => `Your role cannot access ${title}.`,
   noList: (title) => `${title} has no list endpoint to export.`,
   nothing: (title, search) => (search ? `No rows in ${title} matched "${search}".` : `No data in ${title} to export.`),
 };
 const DATA_TEXTS: NoRowsTexts = {
-  unknown: (moduleId) => `Module "${moduleId}" haijulikani.`,
   special: (title) => `${title} ina export maalum — fungua kutoka Menu.`,
   hidden: (title) => `Huna ruhusa ya ${title}.`,
   noList: (title) => `${title} haina data list.`,
@@ -50,7 +49,7 @@ interface SharedRows extends ModuleRequest {
 }
 
 /** A table that begins with the most useful columns. */
-async function shortTable(moduleId: string, rows: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
+async function shortTable(moduleId: ModuleId, rows: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
   return moduleId === 'invoices' ? shortInvoiceTable(rows) : (await paper.load()).readableRows(rows);
 }
 
@@ -62,7 +61,7 @@ async function shareRows(shared: SharedRows, format: ReportFormat): Promise<Shar
   const information = [
     ['Field', 'Value'],
     ['Module', moduleTitle(moduleId)],
-    ...(isForPeople ? [] : [['Endpoint', findModule(moduleId)?.endpoint ?? '']]),
+    ...(isForPeople ? [] : [['Endpoint', findModule(moduleId).endpoint]]),
     ['Generated', formatExportGeneratedDate()],
     ['Rows exported', count],
     ...(found > count ? [['Note', `Showing first ${count} of ${found} rows.`]] : []),
@@ -82,7 +81,7 @@ async function shareRows(shared: SharedRows, format: ReportFormat): Promise<Shar
 /** PDFs and pictures contain only columns that people read. Excel and CSV files contain all. */
 async function tableFor(
   format: ReportFormat,
-  moduleId: string,
+  moduleId: ModuleId,
   rows: readonly JsonRecord[],
 ): Promise<Pick<ReportSection, 'rows' | 'note'>> {
   if (format === 'picture' && moduleId === 'invoices') return { rows: await shortInvoiceTable(rows) };
@@ -127,7 +126,7 @@ async function fetchFlexibleModuleData(request: ModuleRequest, token: string): P
   return {
     title: joinFilled([title, invoiceFilter, searchQuery], ' — '),
     moduleId,
-    endpoint: findModule(moduleId)?.endpoint ?? '',
+    endpoint: findModule(moduleId).endpoint,
     rows: rows.slice(0, MOST_ROWS),
     found: rows.length,
     searchQuery: searchQuery || undefined,

@@ -2,6 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import {
   fetchExpensesListPaged,
   fetchInvoicesListPaged,
@@ -20,7 +21,7 @@ import type { Period } from '../language/askedPeriod';
 import { searchedText, withoutSecrets } from './dataTable';
 
 export interface ModuleRequest {
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly searchQuery?: string;
   readonly invoiceFilter?: InvoiceFilter;
   readonly period?: Period;
@@ -28,7 +29,6 @@ export interface ModuleRequest {
 
 /** Reasons why there are no rows, in the language of the request. */
 export interface NoRowsTexts {
-  unknown(moduleId: string): string;
   special(title: string): string;
   hidden(title: string): string;
   noList(title: string): string;
@@ -36,7 +36,7 @@ export interface NoRowsTexts {
 }
 
 /** Modules that have an export of their own on their screen. */
-const SPECIAL: ReadonlySet<string> = new Set(['reports-center', 'stats', 'metadata-trucks', 'owner-assets']);
+const SPECIAL = new Set<ModuleId>(['reports-center', 'stats', 'metadata-trucks', 'owner-assets']);
 const ALL_PAGES = { limit: 200, maxPages: Number.POSITIVE_INFINITY };
 
 /** Returns why a module's rows can't be exported, or null if they can. Runs before anything is loaded. */
@@ -46,7 +46,6 @@ export function noRowsOf(
   texts: NoRowsTexts,
 ): string | null {
   const module = findModule(moduleId);
-  if (!module) return texts.unknown(moduleId);
   if (SPECIAL.has(moduleId)) return texts.special(module.title);
   if (!canAccessModule(moduleId, role, showAllModules)) return texts.hidden(module.title);
   return module.endpoint.trim() ? null : texts.noList(module.title);
@@ -83,9 +82,8 @@ export async function readModuleRows(
   token: string,
   { moduleId, searchQuery = '', invoiceFilter = 'all', period }: ModuleRequest,
 ): Promise<readonly JsonRecord[]> {
-  const module = findModule(moduleId);
   const read =
-    moduleId === 'invoices' ? await loadInvoiceRows(token, invoiceFilter) : module ? await readAll(token, module) : [];
+    moduleId === 'invoices' ? await loadInvoiceRows(token, invoiceFilter) : await readAll(token, findModule(moduleId));
   const ofDays = period ? read.filter((row) => isOfDays(row, period)) : read;
   const rows = ofDays.map(withoutSecrets);
   const search = searchQuery.trim();

@@ -1,16 +1,17 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { findModule } from '@/navigation/modules/registry';
 import { containsAny } from '../language/phrases';
 
 export interface AssistantGuide {
   readonly topic: string;
   readonly title: string;
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly moduleTitle?: string;
   readonly steps: readonly string[];
 }
 
-function guide(topic: string, title: string, moduleId: string, steps: readonly string[]): AssistantGuide {
-  return { topic, title, moduleId, moduleTitle: findModule(moduleId)?.title, steps };
+function guide(topic: string, title: string, moduleId: ModuleId, steps: readonly string[]): AssistantGuide {
+  return { topic, title, moduleId, moduleTitle: findModule(moduleId).title, steps };
 }
 
 export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [

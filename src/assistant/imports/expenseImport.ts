@@ -44,7 +44,7 @@ import { LIMITS } from './wordsOfFile';
 const HOW_TO =
   'Pakia faili ya Excel/PDF ya diesel/expenses (kitufe "Expense file" au buruta faili). Baada ya kusoma sema ' +
   '"diesel expense" — nitakagua zote kwa pamoja, kisha **ndio** moja tu kuchapisha zisizokuwa.';
-const MODULES = ['expenses'];
+const MODULES = ['expenses'] as const;
 const TEXTS = {
   signIn: 'Please sign in again.',
   refusal: 'Role yako hairuhusu kuingiza expenses. / Your role may not import expenses.',

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import type { MainTabName } from '@/navigation/roles/workspaces';
@@ -13,7 +14,7 @@ import { prepareAssistantUserText } from './textPreparation';
 
 /** A module or tab that the user asks to open. */
 export interface ModuleCommandMatch {
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   /** Opens this tab instead of the module. */
   readonly tab?: MainTabName;
   readonly searchQuery?: string;
@@ -107,7 +108,7 @@ function scoreModule(
 
 let longestFirstById: ReadonlyMap<string, readonly string[]> | undefined;
 
-function phrasesLongestFirst(moduleId: string): readonly string[] {
+function phrasesLongestFirst(moduleId: ModuleId): readonly string[] {
   longestFirstById ??= new Map(
     modulePhraseCatalog().map((entry) => [entry.moduleId, [...entry.phrases].sort((a, b) => b.length - a.length)]),
   );
@@ -159,7 +160,7 @@ const TRIP_WORDS = anywhere('trip, trips, safari', 'gi');
 /** Opens the module with a search. If the request names nothing to search for, opens the tab with the same records. */
 function searchOrTab(
   said: Said,
-  [moduleId, tab, name]: readonly [string, MainTabName, string],
+  [moduleId, tab, name]: readonly [ModuleId, MainTabName, string],
   words: RegExp,
   [found, plain]: readonly [number, number],
 ): ModuleCommandMatch {
@@ -232,7 +233,7 @@ export function matchModuleCommand(text: string): ModuleCommandMatch | null {
     opens: impliesModuleNavigation(asked),
     search: (words) => tail ?? (tidy(bare.replace(words, ' ')) || undefined),
   };
-  const onInvoices = (moduleId: string) => (moduleId === 'invoices' ? said.filter : undefined);
+  const onInvoices = (moduleId: ModuleId) => (moduleId === 'invoices' ? said.filter : undefined);
 
   const fixed = firstMatch(BEFORE_BARE_NAMES, said);
   if (fixed) return fixed;

@@ -1,9 +1,10 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 /** What people call a module, besides its id and title. */
-const MODULE_EXTRA_PHRASES: Readonly<Record<string, string>> = {
+const MODULE_EXTRA_PHRASES: Readonly<Partial<Record<ModuleId, string>>> = {
   'reports-center': 'kituo cha ripoti, ripoti zote, reports',
   suppliers: 'wasambazaji, msambazaji, supplier',
   customers: 'wateja, mteja, wateja wote, customer, client, clients',
@@ -75,16 +76,16 @@ const MODULE_EXTRA_PHRASES: Readonly<Record<string, string>> = {
 };
 
 export interface ModulePhraseEntry {
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly phrases: readonly string[];
 }
 
 export interface ModulePhraseMatch {
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly phrase: string;
 }
 
-export function spokenId(moduleId: string): string {
+export function spokenId(moduleId: ModuleId): string {
   return moduleId.replaceAll('-', ' ');
 }
 
@@ -134,7 +135,7 @@ export function findModuleIdInText(text: string): ModulePhraseMatch | null {
   return said ? longest((phrase) => phrase.length >= 3 && said.includes(phrase)) : null;
 }
 
-export function moduleIdsMatchingWord(word: string): readonly string[] {
+export function moduleIdsMatchingWord(word: string): readonly ModuleId[] {
   const wanted = normalizeAssistantText(word);
   if (wanted.length < 2) return [];
   return ALL_MODULES.filter(({ id, title }) => `${id} ${title}`.toLowerCase().includes(wanted)).map(({ id }) => id);

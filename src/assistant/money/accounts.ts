@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readBankAccountSearchHaystack, scoreBankAccountMatch } from '@/records/matching/bankAccounts';
@@ -150,13 +151,13 @@ export function accountNames(accounts: Rows, name = '', currency?: AccountCurren
 }
 
 /** Suggestions for a payment in shillings: up to three accounts, and the module. */
-export function shillingAccounts(accounts: Rows, moduleId: string, name?: string): readonly string[] {
+export function shillingAccounts(accounts: Rows, moduleId: ModuleId, name?: string): readonly string[] {
   const names = accountNames(accounts, name).filter((each) => each.endsWith('TZS'));
   return [...names.slice(0, 3), `Fungua ${moduleTitle(moduleId)}`];
 }
 
 /** Booking dollars in shillings needs an exchange rate, and only the module's form asks for one. */
-export function rateNeeded(account: string, moduleId: string): string {
+export function rateNeeded(account: string, moduleId: ModuleId): string {
   return (
     `${account} ni akaunti ya USD: inahitaji exchange rate, ambayo haiulizwi hapa kwenye chat. ` +
     `Rekodi kwenye ${moduleTitle(moduleId)}, au taja akaunti ya TZS.`

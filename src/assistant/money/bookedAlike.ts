@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { leadingDay } from '@/core/time/leadingDay';
 
 import { readModuleRows } from '../exports/moduleRows';
@@ -17,7 +18,7 @@ interface Movement {
 
 /** Does the module already list a payment with this account, amount, date and supplier? */
 export async function isAlreadyListed(
-  moduleId: string,
+  moduleId: ModuleId,
   token: string,
   { accountId, supplierId, amount, date }: Movement,
 ): Promise<boolean> {

@@ -1,3 +1,5 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import { moduleTitle } from '../actions/moduleAccess';
 import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
@@ -31,7 +33,7 @@ const SHALL_BE_UNDONE = [
 ];
 const WRONG = /\b(?:ki)?makosa\b|\b(?:nimekosea|nilikosea|by mistake|wrong(?:ly)?)\b/i;
 /** Words for booked records, and the module that lists them. */
-const RECORDS: readonly (readonly [said: string, moduleId: string])[] = [
+const RECORDS: readonly (readonly [said: string, moduleId: ModuleId])[] = [
   ['transfer|uhamisho', 'bank-transfers'],
   ['top-?up', 'supplier-topups'],
   ['withdraw(?:al)?', 'cash-withdraws'],
@@ -47,7 +49,7 @@ const recordIn = (words: string, before = '') =>
 /** Right after a booking, "samahani ifute" (sorry, delete it) or "wait no, undo that" means that booking. */
 const UNDOES_LAST =
   /^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|subiri)\b[\s,.!]*)*(?:(?:nime|nili)kosea|i made a mistake|i was wrong|(?:tafadhali |please )?(?:i?fut[ae](?:ni)?|i?rudish[ae]|undo|delete|cancel|reverse)(?:\s+(?:hiyo|hii|it|that|this|ile))?(?!\s+\p{L}*(?:mteja|trip|safari)))\b|\bifut(?:e|we)(?:\s+hiyo)?\W*$|^(?:rekebisha|badilisha|sahihisha|correct|change)\s+(?:it\s+)?(?:iwe|kiasi|to|the amount)\b/iu;
-const MODULE_OF: Partial<Record<string, string>> = {
+const MODULE_OF: Partial<Record<string, ModuleId>> = {
   balanceTransferDraft: 'bank-transfers',
   supplierTopupDraft: 'supplier-topups',
   cashWithdrawDraft: 'cash-withdraws',
@@ -56,7 +58,7 @@ const MODULE_OF: Partial<Record<string, string>> = {
   invoicePaymentDraft: 'transactions',
 };
 
-function moduleOfLast({ lastOrder }: AssistantSession): string | undefined {
+function moduleOfLast({ lastOrder }: AssistantSession): ModuleId | undefined {
   if (lastOrder?.slot !== 'personalFinanceDraft') return MODULE_OF[lastOrder?.slot ?? ''];
   return lastOrder.draft.kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
 }
@@ -98,7 +100,7 @@ const asksAgain = (turn: Turn) =>
   isForOtherToo(turn) ||
   goesOnWithCost(turn);
 
-function moduleTakenBack({ words, session }: Turn): string | undefined {
+function moduleTakenBack({ words, session }: Turn): ModuleId | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
   const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
   return named ?? (UNDOES_LAST.test(words.trim()) && !isAnythingOpen(session) ? moduleOfLast(session) : undefined);

@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
@@ -12,7 +13,7 @@ const PARTY = fieldList('owner_name', 'supplier_name', 'account_name');
 const DAY = fieldList('date', 'expense_date', 'revenue_date');
 
 /** Name, amount and date of an earlier attempt, as booked. If the server's answer has no amount, we name the module. */
-export function bookedFacts(record: JsonRecord, moduleId: string, currency: AccountCurrency = 'TZS'): string {
+export function bookedFacts(record: JsonRecord, moduleId: ModuleId, currency: AccountCurrency = 'TZS'): string {
   const amount = firstFilledText(record, AMOUNT);
   if (!amount) return `Hatujui kiasi chake. Kiangalie kwenye ${moduleTitle(moduleId)}.`;
   const day = leadingDay(firstFilledText(record, DAY));

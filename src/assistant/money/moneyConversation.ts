@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
@@ -37,7 +38,7 @@ import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/r
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
   /** The modules that list such records. */
-  readonly modules: readonly string[];
+  readonly modules: readonly ModuleId[];
   /** The open draft, or null. */
   openIn(session: AssistantSession): Draft | null;
   /**

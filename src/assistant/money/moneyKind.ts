@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { SlipHints } from '@/records/documents/slipHints';
 
 import type { DraftSlot } from '../turn/draftSlots';
@@ -57,9 +58,9 @@ export interface MoneyKind<Draft extends JsonRecord> {
   /** The action's name in the audit trail, such as "cash_withdraw". */
   readonly action: string;
   /** The user needs access to one of these modules. The first one lists the records. */
-  readonly modules: readonly [string, ...string[]];
+  readonly modules: readonly [ModuleId, ...ModuleId[]];
   /** The module that lists this draft's record, if it isn't the first one. */
-  moduleOf?(draft: Draft): string;
+  moduleOf?(draft: Draft): ModuleId;
   readonly texts: MoneyTexts | ((draft: Draft | null) => MoneyTexts);
   /** A reply that begins with one of these words changes the draft: "kiasi" (amount), "tarehe" (date). */
   readonly changeWords: readonly string[];

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { canMutateByRole, isOnlyDriver } from '@/core/roles/roles';
 
 import { canAccessModule } from '../actions/moduleAccess';
@@ -10,7 +11,7 @@ import type { MoneyTexts } from './moneyKind';
  */
 export function moneyRefusal(
   { options }: Turn,
-  modules: readonly string[],
+  modules: readonly ModuleId[],
   { signIn, refusal }: Pick<MoneyTexts, 'signIn' | 'refusal'>,
 ): string | null {
   const { token, role, showAllModules } = options;

@@ -1,4 +1,5 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { readModuleId } from '@/core/navigation/moduleIds';
 import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
@@ -205,6 +206,7 @@ const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about' | 'no_charge'
 
 function fixNote({ kind, ref }: BankReconLineFix): string {
   const named = ref ? ` ${ref}` : '';
+  const otherModule = readModuleId(ref);
   switch (kind) {
     case 'invoice_payment':
       return `Umethibitisha: malipo ya invoice${named} — tutaunganisha na mfumo.`;
@@ -231,9 +233,9 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
     case 'ignored':
       if (ref === PARTLY)
         return 'Sehemu ya pesa hii tayari ipo kwenye vitabu, kwa hiyo sitarekodi mstari mzima. Rekodi kiasi kilichobaki peke yake, mfano "toa 30,000 … ya chai".';
-      if (ref) {
-        const what = ref === 'order-payments' ? 'Malipo ya order' : 'Uhamisho kati ya akaunti zenu';
-        return `${what} siuweki hapa: uandike kwenye ${moduleTitle(ref)}. Mstari huu umeachwa, hautawekwa kama malipo.`;
+      if (otherModule) {
+        const what = otherModule === 'order-payments' ? 'Malipo ya order' : 'Uhamisho kati ya akaunti zenu';
+        return `${what} siuweki hapa: uandike kwenye ${moduleTitle(otherModule)}. Mstari huu umeachwa, hautawekwa kama malipo.`;
       }
       return 'Umepuuza mstari huu — hautaonekana tena kwenye ukaguzi.';
   }

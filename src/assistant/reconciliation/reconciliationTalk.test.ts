@@ -482,7 +482,8 @@ test('what only a person can tell is never posted with the rest', async () => {
   await talk.says('Ruhusa yangu');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(7)} -150000`]);
-  await talk.says('mstari 2 ni chai 30,000 tu, 90,000 ipo tayari');
+  const partly = await talk.says('mstari 2 ni chai 30,000 tu, 90,000 ipo tayari');
+  expect(partly.suggestions?.[0]).toBe('Rudisha mstari 2');
   await talk.says('mstari 3 ni wiring ya ofisi');
   expect((await talk.says('ok sasa ingiza zile za CRDB')).message).toContain('Jibu **ndio**');
   await talk.says('Ilinganisha salio');

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { readModuleId } from '@/core/navigation/moduleIds';
 import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
@@ -130,8 +131,9 @@ async function settleLine(said: BankReconLineFix, before: BankReconDraft, turn: 
   const held = { ...session, bankReconDraft: draft };
   if (!finding) return { message, session: held, suggestions: ['Onyesha mistari'] };
   const isLeftOut = fix.kind === 'ignored';
+  const otherModule = isLeftOut && readModuleId(fix.ref);
   const done = [
-    ...(isLeftOut && fix.ref ? [`Fungua ${moduleTitle(fix.ref)}`] : []),
+    ...(otherModule ? [`Fungua ${moduleTitle(otherModule)}`] : []),
     ...(isLeftOut ? [`Rudisha mstari ${fix.lineIndex}`] : []),
     ...['Post bank charges', 'Onyesha mistari', 'ndio'],
   ];

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { businessDay } from '@/core/time/businessTime';
 import { wordsWithPositions } from '@/records/matching/mentions';
 import { normTruckPlate } from '@/records/trucks/plates';
@@ -103,7 +104,7 @@ const FREE: readonly AssistantAction['kind'][] = [
 ];
 const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
 
-function wordsOfModule(moduleId: string): string {
+function wordsOfModule(moduleId: ModuleId): string {
   const phrases = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
   return phrases.join(' ');
 }

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import type { CompanyName } from '@/records/matching/mentions';
@@ -10,7 +11,7 @@ type MailFormat = 'pdf' | 'xlsx';
 export type PaidOrNot = Exclude<InvoiceFilter, 'all'>;
 
 interface ListRequest {
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly searchQuery?: string;
   readonly invoiceFilter?: PaidOrNot;
   /** Only records of these days. */
@@ -178,7 +179,7 @@ export interface ActionFields {
   export_invoices_excel: InvoiceRequest;
   export_invoices_picture: InvoiceRequest;
   export_invoices_pdf: InvoiceRequest;
-  export_module_list: { readonly moduleId: string; readonly format: ReportFormat; readonly searchQuery?: string };
+  export_module_list: { readonly moduleId: ModuleId; readonly format: ReportFormat; readonly searchQuery?: string };
   export_data: ListRequest & { readonly format: ReportFormat };
   fetch_data: ListRequest;
   tell_records: RecordQuestion;

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { matchModuleCommand } from '../language/moduleCommand';
@@ -96,7 +97,7 @@ const DATA = anywhere(
   'data, lista, list, orodha, onyesha, pata, nipatie, nipe, taarifa, records, mstari, rows, ni ngapi, how many, idadi',
 );
 
-function moduleIn(text: string): { readonly moduleId: string; readonly searchQuery?: string } | null {
+function moduleIn(text: string): { readonly moduleId: ModuleId; readonly searchQuery?: string } | null {
   const match = matchModuleCommand(text);
   if (match && match.confidence >= 6) return match;
   const named = findModuleIdInText(text);

@@ -1,4 +1,5 @@
 import { oncePer } from '@/core/json/oncePer';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import { type CompanyName, type TextWord, wordsWithPositions } from '@/records/matching/mentions';
@@ -18,7 +19,7 @@ const TABS: ReadonlyMap<string, MainTabName> = new Map([
   ['dashboard', 'Dashboard'],
 ]);
 /** Other names that people use for modules. */
-const OTHER_NAMES = [
+const OTHER_NAMES: readonly (readonly [name: string, moduleId: ModuleId])[] = [
   ['payroll', 'hr'],
   ['tasks', 'planner'],
   ['kazi zangu', 'planner'],
@@ -49,7 +50,7 @@ const OTHER_NAMES = [
   ['malipo ya wasambazaji', 'order-payments'],
   ['ripoti', 'reports-center'],
   ['reports', 'reports-center'],
-] as const;
+];
 const LONGEST_NAME = 6;
 /** "Matumizi ya magari" (costs of the trucks) asks about all trucks, not about somebody named "magari". */
 const LABELS: readonly string[] = ['trucks', 'customers', 'suppliers', 'owners', 'drivers'];
@@ -57,7 +58,7 @@ const LABELS: readonly string[] = ['trucks', 'customers', 'suppliers', 'owners',
 const PAGES: readonly string[] = ['payments', 'report', 'records', 'balance'];
 
 const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) => {
-  const names = new Map<string, string>(OTHER_NAMES);
+  const names = new Map(OTHER_NAMES);
   for (const { moduleId, phrases } of catalog) {
     for (const phrase of phrases) {
       // Without punctuation, as messages are read: "ripoti: orders" becomes "ripoti orders".
@@ -143,7 +144,7 @@ function isPartOf(typed = '', name = ''): boolean {
   return name.toLowerCase().includes(typed.toLowerCase());
 }
 
-type NamedModule = { readonly length: number } & ({ readonly moduleId: string } | { readonly tab: MainTabName });
+type NamedModule = { readonly length: number } & ({ readonly moduleId: ModuleId } | { readonly tab: MainTabName });
 
 function moduleAt(words: readonly TextWord[]): NamedModule | null {
   const modules = modulesByName(modulePhraseCatalog());

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { wordsWithPositions } from '@/records/matching/mentions';
 
 import { periodPlacesIn } from '../language/askedPeriod';
@@ -28,7 +29,7 @@ const REQUEST: readonly Meaning[] = [
 ];
 
 /** The search text: what follows the name of the module, as the user wrote it. */
-function searchTextFor(moduleId: string, words: string): string | undefined {
+function searchTextFor(moduleId: ModuleId, words: string): string | undefined {
   const phrases = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
   const longestFirst = [...phrases].sort((a, b) => b.length - a.length).map(literally);
   const asked = withCorrectSpelling(words).replace(/\([^)]*\)/g, ' ');

@@ -15,7 +15,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.restoreAllMocks());
 
-const rows = { title: 'Trucks', moduleId: 'trucks', endpoint: '/trucks', rows: [{ id: 1 }], fetchedAt: '' };
+const rows = { title: 'Trucks', moduleId: 'trucks', endpoint: '/trucks', rows: [{ id: 1 }], fetchedAt: '' } as const;
 const session = { ...emptyAssistantSession(), cashWithdrawDraft: { amount: 5 }, lastDataSnapshot: rows };
 
 test('each role of a user has a chat of its own, with its last forty messages and its open draft', async () => {

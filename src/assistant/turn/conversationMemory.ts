@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { CompanyName } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
@@ -49,7 +50,7 @@ export interface AskedBefore {
 
 /** Where the rows of an answer came from. */
 interface ReadRows {
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly title: string;
 }
 

@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { isModuleId } from '@/core/navigation/moduleIds';
 
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
@@ -138,9 +139,13 @@ function openDraftIn(stored: unknown): OpenDraft | null {
   return isJsonRecord(stored) ? stored : null;
 }
 
-/** Only checks the kind, because the app itself saved the action. Actions of an unknown kind are never run. */
+/**
+ * Checks little, because the app itself saved the action, and never runs one of an unknown kind. But an update may have
+ * removed the module.
+ */
 function isStoredAction(stored: unknown): stored is PendingAction {
-  return isJsonRecord(stored) && typeof stored.kind === 'string';
+  if (!isJsonRecord(stored) || typeof stored.kind !== 'string') return false;
+  return stored.moduleId === undefined || isModuleId(fieldText(stored.moduleId));
 }
 
 function trailIn(stored: unknown): readonly AssistantTrailEntry[] {

@@ -1,3 +1,5 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import { answerAddresses, sentRequests } from '../../../test/platform/httpTransport';
 import type { AssistantAction } from '../requests/assistantAction';
 import { clearOtherConfirmations, openDraft } from './draftSlots';
@@ -107,7 +109,7 @@ test('bare amounts stay as they are, and a task is no follow-up', async () => {
 test('of several requests, those after one that fails become chips; what was done before shows', async () => {
   const navigation = {
     openTab: () => {},
-    openModule: (moduleId: string) => {
+    openModule: (moduleId: ModuleId) => {
       if (moduleId === 'trucks') throw new Error('The map is gone.');
       opened.push(moduleId);
     },

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { RoleNames } from '@/core/roles/roles';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 
@@ -9,7 +10,7 @@ import type { AssistantUserContext } from './userContext';
 /** Lets the assistant open parts of the app. */
 export interface AssistantNavigation {
   openTab(tab: MainTabName): void;
-  openModule(moduleId: string, shown: { readonly query?: string; readonly invoiceFilter?: string }): void;
+  openModule(moduleId: ModuleId, shown: { readonly query?: string; readonly invoiceFilter?: string }): void;
 }
 
 /** An earlier message of the chat. */

@@ -1,5 +1,5 @@
 /**
- * Builds the path of a server call, such as apiPath`/suppliers/${id}/plans`. Each value is encoded as one segment, so
+ * Builds the path of a server call, such as apiPath`/trips/${id}/routes`. Each value is encoded as one segment, so
  * that an id with a slash, a question mark or a space can't lead to another record or add a query.
  */
 export function apiPath(texts: TemplateStringsArray, ...ids: readonly (string | number)[]): string {

@@ -9,7 +9,6 @@ const TELLS_OF = {
     '/monthly-expenses',
     '/monthly-expense-payments',
     '/monthly-expense-installment-plans',
-    '/corridor-expense-anomalies',
     TRUCKS_WITH_MONEY,
   ],
   personal: ['/personal-expenses', '/personal-revenues'],

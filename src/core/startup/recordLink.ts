@@ -1,8 +1,8 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 
 /** A web address that opens one record: `?open=invoices&id=…`, with `kind` and `workflow` if needed. */
 export interface RecordDeepLink {
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly id: string;
   readonly kind?: string;
   readonly workflow?: string;
@@ -10,7 +10,6 @@ export interface RecordDeepLink {
 
 const LINK_PARAMETERS = ['open', 'id', 'kind', 'workflow'] as const;
 const LINK_ID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-8][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i;
-const MODULE_ALIASES: ReadonlyMap<string, string> = new Map([['balance-transfer-hub', 'bank-transfers']]);
 
 // Relative addresses can't be parsed without an origin. Nothing else uses this one.
 const ANY_ORIGIN = 'http://localhost';
@@ -20,16 +19,10 @@ export function isLinkId(text: string): boolean {
   return LINK_ID.test(text);
 }
 
-/** The current id of a module. Addresses and stored data may contain an older id. */
-export function resolveModuleId(id: unknown): string {
-  const text = fieldText(id);
-  return MODULE_ALIASES.get(text) ?? text;
-}
-
 export function parseRecordDeepLink(address: string): RecordDeepLink | null {
   const query = queryOf(address);
   const read = (name: string) => query.get(name)?.trim() ?? '';
-  const moduleId = resolveModuleId(read('open'));
+  const moduleId = readModuleId(read('open'));
   const id = read('id');
   if (!moduleId || !isLinkId(id)) return null;
   return { moduleId, id, kind: read('kind') || undefined, workflow: read('workflow') || undefined };

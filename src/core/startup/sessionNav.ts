@@ -1,4 +1,5 @@
 import { parseJsonRecord } from '@/core/json/jsonRecord';
+import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import { type BrowserPage, browserPage } from '@/platform/browserPage';
 import { type TabSessionStore, tabSessionStore } from '@/platform/tabSessionStore';
 
@@ -8,14 +9,13 @@ import {
   namesModule,
   parseRecordDeepLink,
   type RecordDeepLink,
-  resolveModuleId,
   stripDeepLinkParams,
 } from './recordLink';
 
 /** Where the user was last. A browser tab returns there after a reload. */
 export interface SessionNav {
   readonly tab: string;
-  readonly moduleId?: string;
+  readonly moduleId?: ModuleId;
   readonly focusId?: string;
   readonly kind?: string;
   readonly workflow?: string;
@@ -88,7 +88,7 @@ export function writeOpenModulesNote(note: string | null): void {
 }
 
 function normalised(next: SessionNav): SessionNav {
-  return { ...next, moduleId: resolveModuleId(next.moduleId) || undefined };
+  return { ...next, moduleId: readModuleId(next.moduleId) };
 }
 
 export function markDeepLinkConsumed(recordId: string): void {
@@ -107,11 +107,11 @@ export function wasDeepLinkConsumed(recordId: string): boolean {
 
 /** Tells the module workspace to open a module or a record. Only the latest request counts. */
 export function queueInAppOpen(
-  moduleId: string,
+  moduleId: ModuleId,
   { id, kind, workflow }: { readonly id?: string; readonly kind?: string; readonly workflow?: string } = {},
 ): void {
   queuedOpen = {
-    moduleId: resolveModuleId(moduleId),
+    moduleId,
     id: id?.trim() || undefined,
     kind: kind?.trim() || undefined,
     workflow: workflow?.trim() || undefined,

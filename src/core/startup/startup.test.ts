@@ -9,6 +9,7 @@ import {
   loadOpenModulesJson,
   queueInAppOpen,
   readSessionNav,
+  type SessionNav,
   type StartupInput,
   startupPhase,
   writeOpenModulesNote,
@@ -56,11 +57,11 @@ it('strips only what opens a record', () => {
   expect(stripDeepLinkParams(`https://app.test/a?open=x&open=y&q=1&id=${ID}&kind=k&workflow=w#top`)).toBe('/a?q=1#top');
 });
 
-const SESSION = { tab: 'Modules', moduleId: 'invoices' };
+const SESSION: SessionNav = { tab: 'Modules', moduleId: 'invoices' };
 it.each<[string, Partial<StartupInput>, string]>([
   ['a return to the foreground', { phase: 'focus', shareWaiting: true }, 'hold'],
   ['a waiting file', { shareWaiting: true, href: `?open=a&id=${ID}` }, 'share'],
-  ['a record link', { href: `?open=a&id=${ID}` }, 'deep_link'],
+  ['a record link', { href: `?open=trips&id=${ID}` }, 'deep_link'],
   ['a reload', {}, 'restore'],
   ['a reload without a place', { session: null }, 'home'],
   ['a cold start', { phase: 'cold' }, 'home'],
@@ -101,7 +102,7 @@ describe('in a browser tab', () => {
 
   it('reads the place of the tab, not of the process, and survives a closed or broken store', () => {
     openTab('https://app.test/');
-    writeSessionNav({ tab: 'Modules', moduleId: ' ' });
+    setTabSessionStore(mapTabSessionStore(new Map([['harbo.sessionNav', '{"tab":"Modules","moduleId":"gone"}']])));
     writeOpenModulesNote('trucks, invoices');
     expect([readSessionNav(), startupPhase()]).toEqual([{ tab: 'Modules' }, 'refresh']);
     expect(loadOpenModulesJson()).toBe('trucks, invoices');
@@ -120,7 +121,7 @@ describe('in a browser tab', () => {
 });
 
 it('keeps the place and a queued record in memory on a phone, until the session changes', () => {
-  writeSessionNav({ tab: 'Modules', moduleId: 'balance-transfer-hub' });
+  writeSessionNav({ tab: 'Modules', moduleId: 'bank-transfers' });
   expect(readSessionNav()).toEqual({ tab: 'Modules', moduleId: 'bank-transfers' });
   queueInAppOpen('trucks', { id: '7' });
   expect(consumeWindowDeepLink()).toMatchObject({ moduleId: 'trucks', id: '7' });

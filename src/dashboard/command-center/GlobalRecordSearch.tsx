@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -17,7 +19,7 @@ const ROOM_FOR_HITS = 320;
 interface GlobalRecordSearchProps {
   readonly token: string;
   /** If given, the search finds only records of these modules. */
-  readonly allowedModuleIds?: ReadonlySet<string>;
+  readonly allowedModuleIds?: ReadonlySet<ModuleId>;
   readonly onOpen: (hit: RecordSearchHit) => void;
 }
 

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { ActivityIndicator, Text, useWindowDimensions, View } from 'react-native';
 
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -15,7 +17,7 @@ import { useCeoSmart } from './useCeoSmart';
 
 interface CeoSmartDashboardProps {
   readonly token: string;
-  readonly onOpen: (moduleId: string, searchText?: string) => void;
+  readonly onOpen: (moduleId: ModuleId, searchText?: string) => void;
 }
 
 const KEY_FIGURES = 6;
@@ -75,7 +77,7 @@ function Figures({ payload: { figures, accounts, source }, showsAll, onShowAll, 
     <>
       {source !== '' && <Text style={styles.hint}>{source}</Text>}
       <View style={[styles.row, { alignItems: 'stretch' }]}>
-        {(showsAll ? figures : figures.slice(0, KEY_FIGURES)).map((figure) => (
+        {(showsAll ? figures : figures.slice(0, KEY_FIGURES)).map(({ openModuleId, ...figure }) => (
           <FigureBox
             key={figure.id}
             label={figure.label}
@@ -83,9 +85,8 @@ function Figures({ payload: { figures, accounts, source }, showsAll, onShowAll, 
             isNegative={figure.isNegative}
             note={figure.standing}
             warning={figure.incompleteReason}
-            link="Open records →"
             basis={boxBasis(width)}
-            onPress={() => onOpen(figure.openModuleId)}
+            {...(openModuleId && { link: 'Open records →', onPress: () => onOpen(openModuleId) })}
           />
         ))}
       </View>

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import { useAuth } from '@/core/session/useAuth';
 import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
@@ -42,7 +44,7 @@ export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWor
     setTab(name);
     if (name === 'Finance') setHasFinance(true);
   };
-  const openWork = (openModuleId: string, options: ModuleOpenOptions = {}) =>
+  const openWork = (openModuleId: ModuleId, options: ModuleOpenOptions = {}) =>
     onOpenCommand({
       openModuleId,
       openSearchQuery: options.query,

@@ -2,6 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import { readableMoment } from '@/core/time/businessTime';
 
 export const CEO_PERIODS = [
@@ -27,7 +28,7 @@ export interface CeoSmartFigure {
   /** For example "cash · verified". */
   readonly standing: string;
   readonly incompleteReason: string;
-  readonly openModuleId: string;
+  readonly openModuleId?: ModuleId;
 }
 
 export interface CeoAccount {
@@ -89,7 +90,7 @@ function readFigure(figure: JsonRecord): CeoSmartFigure {
     isNegative: amount < 0,
     standing: `${fieldText(figure.class)} · ${figure.verified === true ? 'verified' : 'provisional'}`,
     incompleteReason: fieldText(figure.incompleteReason),
-    openModuleId: fieldText(figure.openModuleId),
+    openModuleId: readModuleId(figure.openModuleId),
   };
 }
 

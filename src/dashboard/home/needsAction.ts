@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
 import { countAllRequests, readRequestCounts } from '@/records/requests/requestCounts';
 
@@ -6,7 +7,7 @@ type NeedsActionId = 'new-requests' | 'diesel' | 'breakdowns' | 'docs' | 'invoic
 interface NeedsActionLine {
   readonly id: NeedsActionId;
   readonly label: string;
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly options?: ModuleOpenOptions;
 }
 

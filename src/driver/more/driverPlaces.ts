@@ -1,7 +1,9 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 /** The pages where drivers find what office staff have in modules. */
 export type DriverPlace = 'hr' | 'vehicle' | 'requests';
 
-const PLACE_OF_MODULE: ReadonlyMap<string, DriverPlace> = new Map<string, DriverPlace>([
+const PLACE_OF_MODULE: ReadonlyMap<string, DriverPlace> = new Map<ModuleId, DriverPlace>([
   ['hr', 'hr'],
   ['fleet-maintenance', 'vehicle'],
   ['requests-approvals', 'requests'],
@@ -13,6 +15,6 @@ export function placeOfNotice(screen: string): DriverPlace {
   return PLACE_OF_MODULE.get(screen) ?? 'hr';
 }
 
-export function placeOfModule(moduleId: string): DriverPlace | null {
+export function placeOfModule(moduleId: ModuleId): DriverPlace | null {
   return PLACE_OF_MODULE.get(moduleId) ?? null;
 }

@@ -1,7 +1,8 @@
 import { useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord } from '@/core/json/jsonRecord';
 import { subscribeAuthorizedDestination, takeAuthorizedDestination } from '@/core/navigation/authorizedDestination';
+import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { whenNavigationReady } from '@/core/navigation/whenNavigationReady';
 import { consumeWindowDeepLink } from '@/core/startup/sessionNav';
@@ -24,9 +25,9 @@ export function useModuleLinks(): void {
   const [isLinkRead, setLinkRead] = useState(false);
 
   const start = useEffectEvent(() => {
-    const linked = placeOfModule(consumeWindowDeepLink()?.moduleId ?? '');
+    const link = consumeWindowDeepLink();
     const notice = takeAuthorizedDestination();
-    const place = notice ? placeOfNotice(notice.screen) : linked;
+    const place = notice ? placeOfNotice(notice.screen) : link && placeOfModule(link.moduleId);
     if (place) openPlace(place);
     setLinkRead(true);
   });
@@ -36,8 +37,8 @@ export function useModuleLinks(): void {
     return subscribeAuthorizedDestination(({ screen }) => queueMicrotask(() => openPlace(placeOfNotice(screen))));
   }, []);
 
-  const asked = isJsonRecord(params) ? fieldText(params.openModuleId) : '';
-  const follow = useEffectEvent((moduleId: string) => {
+  const asked = isJsonRecord(params) ? readModuleId(params.openModuleId) : undefined;
+  const follow = useEffectEvent((moduleId: ModuleId) => {
     // Cleared, so that the same link works a second time.
     navigation.setParams({ openModuleId: undefined });
     const place = placeOfModule(moduleId);

@@ -3,6 +3,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 export interface CargoSubcontract {
@@ -92,8 +93,9 @@ export function readWrittenJob(reply: unknown): CargoJob | null {
   return isJsonRecord(job) ? readCargoJob(job) : null;
 }
 
-export function moduleOfLink(kind: string): string {
-  return { trip: 'trips', invoice: 'invoices' }[kind] ?? 'expenses';
+export function moduleOfLink(kind: string): ModuleId {
+  if (kind === 'trip') return 'trips';
+  return kind === 'invoice' ? 'invoices' : 'expenses';
 }
 
 export interface NewCargoJob {

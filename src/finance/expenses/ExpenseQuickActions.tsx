@@ -1,5 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import type { RoleNames } from '@/core/roles/roles';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -14,7 +16,7 @@ import { type ExpenseQuickAction, expenseQuickActionsForRole } from './quickPost
 
 interface ExpenseQuickActionsProps {
   readonly roles: RoleNames;
-  onOpen(moduleId: string, workflow: string): void;
+  onOpen(moduleId: ModuleId, workflow: string): void;
   /** Shows only small buttons, for users who are already posting an expense. */
   readonly compactChooser?: boolean;
 }

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
 import { canCreateRecords, recordRoleKind } from '@/navigation/roles/recordRights';
 import { hasSupplierExpenseEntry } from '@/navigation/roles/staffTaskRights';
@@ -10,7 +11,7 @@ export interface ExpenseQuickAction {
   readonly shortLabel: string;
   readonly explanation: string;
   /** The module that posts this kind of expense. */
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly workflow: string;
   readonly kind: string;
   readonly icon: IconName;

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { Loaded } from '@/core/actions/loaded';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { accentText } from '@/core/theme/accentText';
 import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -21,7 +22,7 @@ import { usePlannerViewModel } from './plannerViewModel';
 
 interface DocumentInboxProps {
   readonly head: ReactElement;
-  readonly onOpenModule?: (moduleId: string) => void;
+  readonly onOpenModule?: (moduleId: ModuleId) => void;
 }
 
 /** Uploaded documents that still have to be confirmed or archived. Nothing here books money. */
@@ -86,7 +87,7 @@ export function Waiting({ loaded, onRetry }: { readonly loaded: Loaded<unknown>;
 
 interface DocumentCardProps {
   readonly document: PlannerInboxDocument;
-  readonly onOpenModule?: (moduleId: string) => void;
+  readonly onOpenModule?: (moduleId: ModuleId) => void;
 }
 
 function DocumentCard({ document, onOpenModule }: DocumentCardProps) {

@@ -2,6 +2,7 @@ import { type ReactNode, use } from 'react';
 import { StyleSheet, Switch, Text, View } from 'react-native';
 
 import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { hasFullAppModuleAccess } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -89,7 +90,7 @@ export function CatalogueBrowser({ menu, onOpen, unreadNotices, notices, onToggl
 }
 
 interface RecordSearchProps {
-  readonly allowedModuleIds: ReadonlySet<string>;
+  readonly allowedModuleIds: ReadonlySet<ModuleId>;
   readonly onOpen: OpenModule;
 }
 

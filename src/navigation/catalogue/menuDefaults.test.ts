@@ -1,13 +1,15 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import { editsOfShownMenu, shownPins } from './menuDefaults';
 import { editMenu, type MenuEdit } from './menuLists';
 
-const DEFAULTS = ['trips', 'expenses', 'hr'];
-const VISIBLE = new Set([...DEFAULTS, 'invoices', 'banks']);
+const DEFAULTS: readonly ModuleId[] = ['trips', 'expenses', 'hr'];
+const VISIBLE = new Set<ModuleId>([...DEFAULTS, 'invoices', 'banks']);
 
-const unpin = (moduleId: string): MenuEdit => ({ type: 'unpin', moduleId });
-const move = (moduleId: string, step: -1 | 1): MenuEdit => ({ type: 'move', moduleId, step });
+const unpin = (moduleId: ModuleId): MenuEdit => ({ type: 'unpin', moduleId });
+const move = (moduleId: ModuleId, step: -1 | 1): MenuEdit => ({ type: 'move', moduleId, step });
 
-it.each<[string, string[], MenuEdit, string[]]>([
+it.each<[string, ModuleId[], MenuEdit, string[]]>([
   ['a default pin goes, the others stay', [], unpin('expenses'), ['trips', 'hr']],
   ['default pins move', [], move('hr', -1), ['trips', 'hr', 'expenses']],
   ['defaults beside hidden pins go too', ['stats'], unpin('trips'), ['expenses', 'hr']],

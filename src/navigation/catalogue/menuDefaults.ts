@@ -1,12 +1,13 @@
+import { isModuleId, type ModuleId } from '@/core/navigation/moduleIds';
 import type { AppWorkspace } from '@/navigation/roles/workspaces';
 
 import type { MenuEdit } from './menuLists';
 
-const FINANCE_PINS = ['expenses', 'requests-approvals', 'invoices', 'trips'];
-const OWN_HR_PINS = ['hr', 'requests-approvals'];
-const OTHER_PINS = ['trips', 'expenses', 'requests-approvals'];
+const FINANCE_PINS: readonly ModuleId[] = ['expenses', 'requests-approvals', 'invoices', 'trips'];
+const OWN_HR_PINS: readonly ModuleId[] = ['hr', 'requests-approvals'];
+const OTHER_PINS: readonly ModuleId[] = ['trips', 'expenses', 'requests-approvals'];
 
-const PINS: Partial<Readonly<Record<AppWorkspace, readonly string[]>>> = {
+const PINS: Partial<Readonly<Record<AppWorkspace, readonly ModuleId[]>>> = {
   management: ['trips', 'expenses', 'requests-approvals', 'hr', 'fleet-maintenance'],
   finance: FINANCE_PINS,
   clerk: FINANCE_PINS,
@@ -20,27 +21,32 @@ const PINS: Partial<Readonly<Record<AppWorkspace, readonly string[]>>> = {
 };
 
 /** The modules in "My menu" until the user pins some. */
-export function defaultFavouriteModuleIds(workspace: AppWorkspace): readonly string[] {
+export function defaultFavouriteModuleIds(workspace: AppWorkspace): readonly ModuleId[] {
   return PINS[workspace] ?? OTHER_PINS;
+}
+
+/** The saved ids whose modules the user can see. */
+export function visibleIn(saved: readonly string[], visible: ReadonlySet<ModuleId>): readonly ModuleId[] {
+  return saved.filter(isModuleId).filter((id) => visible.has(id));
 }
 
 /** The modules in "My menu": the user's pins that the roles allow, or else the default ones. */
 export function shownPins(
   pinned: readonly string[],
-  defaults: readonly string[],
-  visible: ReadonlySet<string>,
-): readonly string[] {
-  const own = pinned.filter((id) => visible.has(id));
+  defaults: readonly ModuleId[],
+  visible: ReadonlySet<ModuleId>,
+): readonly ModuleId[] {
+  const own = visibleIn(pinned, visible);
   return own.length > 0 ? own : defaults.filter((id) => visible.has(id));
 }
 
 /** Applies a change of the visible menu to the saved pins, which may include hidden modules. */
 export function editsOfShownMenu(
   pinned: readonly string[],
-  shown: readonly string[],
+  shown: readonly ModuleId[],
   edit: MenuEdit,
 ): readonly MenuEdit[] {
-  const onlyHidden = pinned.length > 0 && !pinned.some((id) => shown.includes(id));
+  const onlyHidden = pinned.length > 0 && !shown.some((id) => pinned.includes(id));
   const adopted = onlyHidden ? shown.map((moduleId): MenuEdit => ({ type: 'pin', moduleId })) : [];
   if (edit.type !== 'move') return [...adopted, edit];
 

@@ -1,17 +1,20 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { resolveModuleId } from '@/core/startup/recordLink';
+import { type ModuleId, resolveModuleId } from '@/core/navigation/moduleIds';
 
-/** Pinned modules in the user's order, and recently opened ones, newest first. */
+/**
+ * Pinned modules in the user's order, and recently opened ones, newest first. They may include modules that only other
+ * versions of the app have: these are saved, but not shown.
+ */
 export interface UserMenuPreferences {
   readonly pinnedModuleIds: readonly string[];
   readonly recentModuleIds: readonly string[];
 }
 
 export type MenuEdit =
-  | { readonly type: 'pin'; readonly moduleId: string }
-  | { readonly type: 'unpin'; readonly moduleId: string }
-  | { readonly type: 'open'; readonly moduleId: string }
-  | { readonly type: 'move'; readonly moduleId: string; readonly step: -1 | 1 };
+  | { readonly type: 'pin'; readonly moduleId: ModuleId }
+  | { readonly type: 'unpin'; readonly moduleId: ModuleId }
+  | { readonly type: 'open'; readonly moduleId: ModuleId }
+  | { readonly type: 'move'; readonly moduleId: ModuleId; readonly step: -1 | 1 };
 
 export const EMPTY_MENU: UserMenuPreferences = { pinnedModuleIds: [], recentModuleIds: [] };
 
@@ -43,7 +46,7 @@ export function editMenu(
   edit: MenuEdit,
   defaultPins: readonly string[],
 ): UserMenuPreferences {
-  const moduleId = resolveModuleId(edit.moduleId);
+  const { moduleId } = edit;
   const others = (ids: readonly string[]) => ids.filter((id) => id !== moduleId);
   const pins = withDefaultPins(lists, defaultPins).pinnedModuleIds;
   switch (edit.type) {
@@ -58,7 +61,7 @@ export function editMenu(
   }
 }
 
-function moved(ids: readonly string[], moduleId: string, step: number): readonly string[] {
+function moved(ids: readonly string[], moduleId: ModuleId, step: number): readonly string[] {
   const place = ids.indexOf(moduleId) + step;
   if (!ids.includes(moduleId) || place < 0 || place >= ids.length) return ids;
   const others = ids.filter((id) => id !== moduleId);

@@ -1,5 +1,6 @@
 import { setApiEnvironment } from '@/core/environment/apiEnvironment';
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
@@ -53,7 +54,7 @@ function holdAnswers(): () => void {
   };
 }
 
-const change = (type: 'pin' | 'unpin' | 'open', moduleId: string): MenuEdit => ({ type, moduleId });
+const change = (type: 'pin' | 'unpin' | 'open', moduleId: ModuleId): MenuEdit => ({ type, moduleId });
 
 it('keeps default pins only when the server has none', async () => {
   const answer = holdAnswers();

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { useAuth } from '@/core/session/useAuth';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { ALL_MODULES, findModule } from '@/navigation/modules/registry';
@@ -9,7 +10,7 @@ import { filterModulesForRole, MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { keyValueStore } from '@/platform/keyValueStore';
 
-import { defaultFavouriteModuleIds, editsOfShownMenu, shownPins } from './menuDefaults';
+import { defaultFavouriteModuleIds, editsOfShownMenu, shownPins, visibleIn } from './menuDefaults';
 import type { MenuEdit } from './menuLists';
 import { loadUserMenuPreferences, saveUserMenuPreferences } from './menuPreferences';
 import { useMenuPreferences } from './useMenuPreferences';
@@ -22,16 +23,16 @@ export interface ModuleMenu {
   readonly showAll: boolean;
   setShowAll(showAll: boolean): void;
   readonly visibleModules: readonly ModuleEntry[];
-  readonly visibleIds: ReadonlySet<string>;
+  readonly visibleIds: ReadonlySet<ModuleId>;
   readonly pinnedModules: readonly ModuleEntry[];
-  isPinned(moduleId: string): boolean;
-  togglePin(moduleId: string): void;
-  movePin(moduleId: string, step: -1 | 1): void;
+  isPinned(moduleId: ModuleId): boolean;
+  togglePin(moduleId: ModuleId): void;
+  movePin(moduleId: ModuleId, step: -1 | 1): void;
   readonly recentModules: readonly ModuleEntry[];
   /** True even if the user's roles no longer allow any of the recent modules. */
   readonly hasRecentModules: boolean;
   /** Adds a module to "Recently used". Call it whenever a module opens. */
-  recordOpen(moduleId: string): void;
+  recordOpen(moduleId: ModuleId): void;
 }
 
 export function useModuleMenu(): ModuleMenu {
@@ -44,7 +45,7 @@ export function useModuleMenu(): ModuleMenu {
   // Memoized: new objects here would reload the menu and repeat the record search.
   const { visibleModules, visibleIds, defaultPins } = useMemo(() => {
     const modules = filterModulesForRole(ALL_MODULES, currentRoles, { showAll });
-    const ids: ReadonlySet<string> = new Set(modules.map(({ id }) => id));
+    const ids: ReadonlySet<ModuleId> = new Set(modules.map(({ id }) => id));
     const defaults = defaultFavouriteModuleIds(appWorkspace(currentRoles)).filter((id) => ids.has(id));
     return { visibleModules: modules, visibleIds: ids, defaultPins: defaults };
   }, [currentRoles, showAll]);
@@ -56,7 +57,7 @@ export function useModuleMenu(): ModuleMenu {
   );
 
   const shown = shownPins(pinnedModuleIds, defaultPins, visibleIds);
-  const isPinned = (moduleId: string) => shown.includes(moduleId) || pinnedModuleIds.includes(moduleId);
+  const isPinned = (moduleId: ModuleId) => shown.includes(moduleId) || pinnedModuleIds.includes(moduleId);
   const change = (edit: MenuEdit) => {
     for (const each of editsOfShownMenu(pinnedModuleIds, shown, edit)) saveUserMenuPreferences(token, userId, each);
   };
@@ -68,20 +69,16 @@ export function useModuleMenu(): ModuleMenu {
     setShowAll,
     visibleModules,
     visibleIds,
-    pinnedModules: modulesOf(shown),
+    pinnedModules: shown.map(findModule),
     isPinned,
     togglePin: (moduleId) => change({ type: isPinned(moduleId) ? 'unpin' : 'pin', moduleId }),
     movePin: (moduleId, step) => change({ type: 'move', moduleId, step }),
-    recentModules: modulesOf(recentModuleIds.filter((id) => visibleIds.has(id))),
+    recentModules: visibleIn(recentModuleIds, visibleIds).map(findModule),
     hasRecentModules: recentModuleIds.length > 0,
     recordOpen: (moduleId) => {
       saveUserMenuPreferences(token, userId, { type: 'open', moduleId });
     },
   };
-}
-
-function modulesOf(ids: readonly string[]): readonly ModuleEntry[] {
-  return ids.flatMap((id) => findModule(id) ?? []);
 }
 
 /** Saved for the device, and reloaded when the tab gets the focus. */

@@ -1,5 +1,6 @@
 import { useState, useSyncExternalStore } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -25,7 +26,7 @@ interface CeoWebSideNavProps {
   readonly workspace: AppWorkspace;
   readonly availableTabs: ReadonlySet<string>;
   readonly currentTab?: string;
-  readonly openModuleId?: string;
+  readonly openModuleId?: ModuleId;
   onNavigate(action: CeoChromeAction, item: CeoSideNavItem): void;
   /** If missing, the sidebar manages this itself. */
   readonly collapsed?: boolean;
@@ -35,7 +36,7 @@ interface CeoWebSideNavProps {
   onCloseDrawer?(): void;
   readonly topInset?: number;
   readonly pinnedModuleIds?: readonly string[];
-  onOpenPinned(moduleId: string): void;
+  onOpenPinned(moduleId: ModuleId): void;
   onEditPinned?(): void;
 }
 
@@ -61,7 +62,7 @@ export function CeoWebSideNav({
   const lastDestinationId = useSyncExternalStore(subscribeLastCeoChromeNavId, getLastCeoChromeNavId);
   const iconsOnly = !drawerMode && (collapsed ?? ownCollapsed);
   const items = filterCeoSideNav(workspace, availableTabs);
-  const pinned = visibleCeoPinnedModules(pinnedModuleIds, items).flatMap((id) => findModule(id) ?? []);
+  const pinned = visibleCeoPinnedModules(pinnedModuleIds, items).map(findModule);
 
   return (
     <View

@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 
 /** A record found by the search, and where to open it. */
 export interface RecordSearchHit {
@@ -6,7 +7,7 @@ export interface RecordSearchHit {
   readonly category: string;
   readonly title: string;
   readonly detail: string;
-  readonly openModuleId: string;
+  readonly openModuleId: ModuleId;
   readonly openSearchQuery: string;
   readonly openItemId: string;
 }
@@ -15,15 +16,13 @@ export interface RecordSearchHit {
 export function readRecordHits(answer: unknown): readonly RecordSearchHit[] {
   const entries: unknown = isJsonRecord(answer) ? answer.hits : answer;
   if (!Array.isArray(entries)) return [];
-  return entries
-    .filter(isJsonRecord)
-    .map(readHit)
-    .filter(({ title, openModuleId }) => title && openModuleId);
+  return entries.filter(isJsonRecord).flatMap((entry) => readHit(entry) ?? []);
 }
 
-function readHit(entry: JsonRecord): RecordSearchHit {
+function readHit(entry: JsonRecord): RecordSearchHit | null {
   const title = fieldText(entry.title);
-  const openModuleId = fieldText(entry.openModuleId);
+  const openModuleId = readModuleId(entry.openModuleId);
+  if (!title || !openModuleId) return null;
   return {
     id: fieldText(entry.id) || `${openModuleId}-${title}`,
     category: fieldText(entry.category) || 'Record',

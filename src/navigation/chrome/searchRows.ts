@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { RoleNames } from '@/core/roles/roles';
 import { getModuleIconName } from '@/navigation/modules/icons';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
@@ -9,7 +10,7 @@ import type { RecordSearchHit } from './recordHits';
 import type { RecordSearch } from './useRecordSearch';
 
 export type SearchTarget =
-  | { readonly type: 'module'; readonly moduleId: string }
+  | { readonly type: 'module'; readonly moduleId: ModuleId }
   | { readonly type: 'action'; readonly action: CeoAction }
   | { readonly type: 'record'; readonly hit: RecordSearchHit };
 
@@ -45,7 +46,7 @@ const RECORD_NOTES: Readonly<Record<RecordSearch['status'], string>> = {
 export function searchSections(
   text: string,
   roles: RoleNames,
-  allowed: { readonly modules: readonly ModuleEntry[]; readonly ids: ReadonlySet<string> },
+  allowed: { readonly modules: readonly ModuleEntry[]; readonly ids: ReadonlySet<ModuleId> },
   records: RecordSearch,
 ): readonly SearchSection[] {
   const modules = foundModules(allowed.modules, text).slice(0, MAX_MODULES);

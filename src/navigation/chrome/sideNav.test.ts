@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { setLastCeoChromeNavId } from '@/navigation/opening/chromeDestination';
 import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
 
@@ -30,17 +31,17 @@ it('lists a pinned module once, and not where a destination shows it', () => {
   ]);
 });
 
-it.each([
-  [undefined, '', '', 'muhtasari'],
-  ['Command', '', '', 'muhtasari'],
-  ['Trips', '', 'safari', 'safari'],
-  ['Modules', '', '', 'modules'],
+it.each<[string | undefined, ModuleId | undefined, string, string]>([
+  [undefined, undefined, '', 'muhtasari'],
+  ['Command', undefined, '', 'muhtasari'],
+  ['Trips', undefined, 'safari', 'safari'],
+  ['Modules', undefined, '', 'modules'],
   ['Modules', 'trips', '', 'safari'],
   ['Modules', 'selcom-disbursement', '', 'balance-transfer'],
   ['Modules', 'invoices', '', ''],
-  ['Profile', '', '', 'profile'],
-  ['Profile', '', 'mipangilio', 'mipangilio'],
-])('on the tab %s with the module "%s", after "%s", marks "%s"', (tab, moduleId, lastId, marked) => {
+  ['Profile', undefined, '', 'profile'],
+  ['Profile', undefined, 'mipangilio', 'mipangilio'],
+])('on the tab %s with the module %s, after "%s", marks "%s"', (tab, moduleId, lastId, marked) => {
   setLastCeoChromeNavId(lastId);
   const active = CEO_SIDE_NAV_ITEMS.filter((item) => isCeoSideNavActive(item, tab, moduleId));
   expect(active.map(({ id }) => id).join(' ')).toBe(marked);

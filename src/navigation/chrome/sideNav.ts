@@ -1,3 +1,4 @@
+import { isModuleId, type ModuleId } from '@/core/navigation/moduleIds';
 import { type CeoChromeAction, getLastCeoChromeNavId } from '@/navigation/opening/chromeDestination';
 import type { AppWorkspace } from '@/navigation/roles/workspaces';
 import type { IconName } from '@/ui/icons/Icon';
@@ -168,30 +169,29 @@ export function filterCeoSideNav(
 }
 
 /** Tabs that show the same records as a module. */
-const MODULE_OF_TAB: ReadonlyMap<string, string> = new Map([
+const MODULE_OF_TAB: ReadonlyMap<string, ModuleId> = new Map<string, ModuleId>([
   ['Trips', 'trips'],
   ['Trucks', 'trucks'],
-  ['Tracking', 'tracking'],
 ]);
 
 /** The pinned modules, without those that the sidebar's other entries already open. */
 export function visibleCeoPinnedModules(
   pinnedModuleIds: readonly string[],
   navItems: readonly CeoSideNavItem[],
-): readonly string[] {
+): readonly ModuleId[] {
   const shown = new Set(
     navItems.map(({ action }) => (action.type === 'module' ? action.moduleId : MODULE_OF_TAB.get(action.tab))),
   );
-  return [...new Set(pinnedModuleIds)].filter((id) => !shown.has(id));
+  return [...new Set(pinnedModuleIds)].filter(isModuleId).filter((id) => !shown.has(id));
 }
 
-const TRANSFER_MODULES = ['balance-transfer-hub', 'cash-transfers', 'bank-transfers', 'selcom-disbursement'];
+const TRANSFER_MODULES: readonly ModuleId[] = ['cash-transfers', 'bank-transfers', 'selcom-disbursement'];
 
 /** Whether the user is on the entry's page. */
 export function isCeoSideNavActive(
   { id, action }: CeoSideNavItem,
   currentTab?: string,
-  openModuleId = '',
+  openModuleId?: ModuleId,
   lastDestinationId = getLastCeoChromeNavId(),
 ): boolean {
   if (action.type === 'module') {

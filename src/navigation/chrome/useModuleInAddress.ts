@@ -1,11 +1,13 @@
 import { useSyncExternalStore } from 'react';
 
+import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
+
 import { ceoUrlOpenModule, OPEN_MODULE_EVENT } from '@/navigation/opening/openModule';
 import { browserPage } from '@/platform/browserPage';
 
-/** The module named in the web page's address. Empty on phones, which have no address. */
-export function useModuleInAddress(): string {
-  return useSyncExternalStore(subscribe, ceoUrlOpenModule);
+/** The module named in the web page's address. Phones have no address. */
+export function useModuleInAddress(): ModuleId | undefined {
+  return readModuleId(useSyncExternalStore(subscribe, ceoUrlOpenModule));
 }
 
 function subscribe(listener: () => void): () => void {

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import { type RecordSearchHit, readRecordHits } from './recordHits';
 
@@ -26,7 +27,7 @@ const NO_ANSWER: Answer = { text: '', hits: [] };
 export function useRecordSearch(
   text: string,
   token: string | null,
-  allowedModuleIds?: ReadonlySet<string>,
+  allowedModuleIds?: ReadonlySet<ModuleId>,
 ): RecordSearch {
   const [answer, setAnswer] = useState(NO_ANSWER);
   const searches = token !== null && text.length >= SHORTEST;

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
 import { canRecordApprovedSalary } from '@/navigation/roles/hrRights';
 import { canCreateRecords, canEditRecords, recordRoleKind } from '@/navigation/roles/recordRights';
@@ -10,7 +11,7 @@ export interface DailyMoneyAction {
   readonly id: DailyMoneyActionId;
   readonly label: string;
   readonly help: string;
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly workflow?: string;
   readonly query?: string;
 }

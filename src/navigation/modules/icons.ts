@@ -1,3 +1,4 @@
+import { isModuleId } from '@/core/navigation/moduleIds';
 import type { IconName } from '@/ui/icons/Icon';
 
 import { findModule } from './registry';
@@ -34,7 +35,6 @@ const ICONS_BY_PART: readonly (readonly [RegExp, IconName])[] = [
 ];
 
 export function getModuleIconName(id: string): IconName {
-  return (
-    findModule(id)?.icon ?? OTHER_ICONS.get(id) ?? ICONS_BY_PART.find(([part]) => part.test(id))?.[1] ?? 'apps-outline'
-  );
+  if (isModuleId(id)) return findModule(id).icon;
+  return OTHER_ICONS.get(id) ?? ICONS_BY_PART.find(([part]) => part.test(id))?.[1] ?? 'apps-outline';
 }

@@ -1,10 +1,11 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { AppScreenChoice } from '@/navigation/screens/appScreens';
 import type { HrNotice, ModuleTab, OpenModule, ReportModuleActions } from '@/navigation/workspace/moduleTab';
 import type { IconName } from '@/ui/icons/Icon';
 
 /** A module is a part of the app with its own tab, such as "Invoices". */
 export interface ModuleEntry {
-  readonly id: string;
+  readonly id: ModuleId;
   readonly title: string;
   /** Path on the server. The generic list also chooses its features by this path. */
   readonly endpoint: string;
@@ -14,8 +15,6 @@ export interface ModuleEntry {
   /** Users can't create records in this module. */
   readonly listOnly?: true;
   readonly icon: IconName;
-  /** Position in the list of all modules. Modules without one come last. */
-  readonly place?: number;
   /** One line that says what the module is for. */
   readonly blurb?: { readonly sw: string; readonly en: string };
   /** More words by which users can find the module. */

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
 import { normalizeOpenOptions, tabFromAction } from '@/navigation/workspace/tabModel';
 
@@ -5,13 +6,11 @@ import { approvalsStart } from './approvalsStart';
 import { moduleScreen } from './moduleScreen';
 import { findModule } from './registry';
 
-function screenOf(moduleId: string, options: ModuleOpenOptions = {}, role = 'Clerk') {
-  const module = findModule(moduleId);
-  if (!module) throw new Error(`There is no module ${moduleId}`);
+function screenOf(moduleId: ModuleId, options: ModuleOpenOptions = {}, role = 'Clerk') {
   const opened: unknown[][] = [];
   const screen = moduleScreen({
     tab: tabFromAction('a', { moduleId, ...normalizeOpenOptions(options) }),
-    module,
+    module: findModule(moduleId),
     isActive: true,
     showAllModules: false,
     token: 'token',
@@ -24,7 +23,7 @@ function screenOf(moduleId: string, options: ModuleOpenOptions = {}, role = 'Cle
   return { ...screen, opened };
 }
 
-it.each([
+it.each<[ModuleId, string, string, object]>([
   ['truck-owners', 'Truck Owner', 'OwnerOwnStatementScreen', {}],
   ['truck-owners', 'Clerk', 'ReportsCenterScreen', { initialReportId: 'rpt-truck-owners' }],
   ['document-inbox', 'Clerk', 'PlannerScreen', { initialSection: 'inbox', highlightQuery: '' }],

@@ -1,3 +1,5 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import type { ModuleEntry } from './moduleEntry';
 import { ALL_MODULES } from './registry';
 
@@ -11,7 +13,7 @@ function tableOf<Words>(read: (entry: ModuleEntry) => Words | undefined): Readon
 const OTHER_MODULE = { sw: 'Fungua kazi hii', en: 'Open this function' };
 
 /** One line that says what the module is for. */
-export function moduleBlurb(moduleId: string, lang: string): string {
+export function moduleBlurb(moduleId: ModuleId, lang: string): string {
   const blurb = MODULE_BLURB[moduleId] ?? OTHER_MODULE;
   return lang === 'en' ? blurb.en : blurb.sw;
 }

@@ -1,5 +1,4 @@
 import type { RoleNames } from '@/core/roles/roles';
-import { ceoActionRegistryForRole } from '@/navigation/opening/quickActions';
 import {
   filterModulesForRole,
   isModuleHiddenForRole,
@@ -12,19 +11,7 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { dailyWorkFromInitial, dailyWorkTarget } from './dailyWork';
 import { getModuleIconName } from './icons';
 import { moduleMatchesSearch } from './moduleWords';
-import { ALL_MODULES, findModule, groupForModule, NAV_GROUPS } from './registry';
-import { roleNavShortcuts } from './roleShortcuts';
-
-const WORKSPACES = [
-  'management',
-  'finance',
-  'clerk',
-  'employee',
-  'driver',
-  'truck_owner',
-  'tracking',
-  'closed',
-] as const;
+import { ALL_MODULES, groupForModule, NAV_GROUPS } from './registry';
 
 beforeEach(() => setBuildConfig({}));
 
@@ -39,16 +26,7 @@ function menu(roles: RoleNames, showAll = false): readonly string[] {
 it('shows every module in exactly one group', () => {
   const grouped = NAV_GROUPS.flatMap(({ ids }) => ids).sort();
   expect(grouped).toEqual(ALL_MODULES.map(({ id }) => id).sort());
-  expect([groupForModule('stats')?.id, groupForModule('no-such-module')]).toEqual(['reports', undefined]);
-});
-
-it('names no module that is not there', () => {
-  const named = [
-    ...(workspaceModuleAllow(['Finance', 'Tracking']) ?? []),
-    ...WORKSPACES.flatMap(roleNavShortcuts).map(({ moduleId }) => moduleId),
-    ...ceoActionRegistryForRole('Admin').map(({ moduleId }) => moduleId),
-  ];
-  expect(named.filter((id) => !findModule(id))).toEqual([]);
+  expect(groupForModule('stats')?.id).toBe('reports');
 });
 
 it.each([

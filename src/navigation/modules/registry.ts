@@ -1,3 +1,5 @@
+import { MODULE_IDS, type ModuleId } from '@/core/navigation/moduleIds';
+
 import { documents } from './groups/documents';
 import { expenses } from './groups/expenses';
 import { finance } from './groups/finance';
@@ -11,23 +13,23 @@ import type { ModuleEntry, ModuleGroup } from './moduleEntry';
 /** In the order of their cards in the catalogue. */
 const GROUPS: readonly ModuleGroup[] = [fleet, ordersAndStock, finance, expenses, documents, people, owners, reports];
 
-const LAST = Number.MAX_SAFE_INTEGER;
-
-/** Every module of the app, in the default order. */
-export const ALL_MODULES: readonly ModuleEntry[] = GROUPS.flatMap(({ modules }) => modules).sort(
-  (a, b) => (a.place ?? LAST) - (b.place ?? LAST),
+const MODULES_BY_ID: ReadonlyMap<ModuleId, ModuleEntry> = new Map(
+  GROUPS.flatMap(({ modules }) => modules).map((entry) => [entry.id, entry]),
 );
 
-const MODULES_BY_ID: ReadonlyMap<string, ModuleEntry> = new Map(ALL_MODULES.map((entry) => [entry.id, entry]));
+/** Every module of the app, in the default order. */
+export const ALL_MODULES: readonly ModuleEntry[] = MODULE_IDS.map(findModule);
 
-export function findModule(id: string): ModuleEntry | undefined {
-  return MODULES_BY_ID.get(id);
+export function findModule(id: ModuleId): ModuleEntry {
+  const entry = MODULES_BY_ID.get(id);
+  if (!entry) throw new Error(`The module "${id}" has no entry in navigation/modules/groups/.`);
+  return entry;
 }
 
 export interface NavGroup extends Omit<ModuleGroup, 'modules'> {
   readonly title: string;
   /** Module ids in the order of the card. */
-  readonly ids: readonly string[];
+  readonly ids: readonly ModuleId[];
 }
 
 /** The catalogue's groups. Each module is in exactly one. */
@@ -37,11 +39,11 @@ export const NAV_GROUPS: readonly NavGroup[] = GROUPS.map(({ modules, ...group }
   ids: modules.map(({ id }) => id),
 }));
 
-export function groupForModule(moduleId: string): NavGroup | undefined {
+export function groupForModule(moduleId: ModuleId): NavGroup | undefined {
   return NAV_GROUPS.find((group) => group.ids.includes(moduleId));
 }
 
 /** Always three: Home, the "Modules" tab, the module. */
-export function clicksFromHomeToModule(_moduleId: string): number {
+export function clicksFromHomeToModule(_moduleId: ModuleId): number {
   return 3;
 }

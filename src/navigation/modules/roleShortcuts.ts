@@ -1,10 +1,11 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { AppWorkspace } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 
 /** A card of the home screen that opens a module for the role's daily work. */
 export interface RoleNavShortcut {
   readonly id: string;
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly titleSw: string;
   readonly titleEn: string;
   readonly detailSw: string;

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import { createListeners } from '@/platform/listeners';
@@ -7,7 +8,7 @@ export type CeoChromeAction =
   | { readonly type: 'tab'; readonly tab: MainTabName; readonly section?: 'account' | 'settings' }
   | {
       readonly type: 'module';
-      readonly moduleId: string;
+      readonly moduleId: ModuleId;
       readonly query?: string;
       readonly truckDocumentFilter?: TruckDocumentFilter;
     };

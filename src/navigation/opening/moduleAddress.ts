@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { addressPath } from '@/core/startup/recordLink';
 
 /** What the web page's address says about the open module, besides its id. */
@@ -23,7 +24,7 @@ function setParameter(query: URLSearchParams, name: string, value = ''): void {
 /** Puts the module into the address's query, or removes it if `moduleId` is null. Returns path, query and fragment. */
 export function applyCeoModuleSearch(
   address: string,
-  moduleId: string | null,
+  moduleId: ModuleId | null,
   { id, kind, workflow }: ModuleAddressOptions = {},
 ): string {
   const url = new URL(address, ANY_ORIGIN);
@@ -39,7 +40,7 @@ export function moduleInAddress(address: string): string {
 /** Another module becomes a new step in the browser's history. Another record of the same module doesn't. */
 export function ceoModuleUrlAction(
   address: string,
-  moduleId: string | null,
+  moduleId: ModuleId | null,
   options?: ModuleAddressOptions,
 ): 'push' | 'replace' | null {
   if (applyCeoModuleSearch(address, moduleId, options) === addressPath(address)) return null;

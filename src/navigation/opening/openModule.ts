@@ -1,5 +1,5 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { navigationRef, showMainScreens } from '@/core/navigation/navigationRef';
-import { resolveModuleId } from '@/core/startup/recordLink';
 import { markDeepLinkConsumed, queueInAppOpen } from '@/core/startup/sessionNav';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
@@ -27,9 +27,7 @@ export interface ModuleRequest {
 }
 
 /** Opens a module in the "Modules" tab, from anywhere in the app. */
-export function navigateCeoModuleOpen(moduleId: string, request: ModuleRequest = {}): void {
-  const openModuleId = resolveModuleId(moduleId);
-  if (!openModuleId) return;
+export function navigateCeoModuleOpen(openModuleId: ModuleId, request: ModuleRequest = {}): void {
   const record = { id: request.itemId, kind: request.query, workflow: request.expenseWorkflow };
   if (record.id?.trim()) syncCeoModuleUrl(openModuleId, record);
   else browserPage()?.announce(OPEN_MODULE_EVENT);
@@ -55,7 +53,7 @@ export function navigateCeoModuleOpen(moduleId: string, request: ModuleRequest =
 }
 
 /** For links, whose module and record are given as in an address. */
-export function openCeoModule(moduleId: string, { id, kind, workflow }: ModuleAddressOptions = {}): void {
+export function openCeoModule(moduleId: ModuleId, { id, kind, workflow }: ModuleAddressOptions = {}): void {
   navigateCeoModuleOpen(moduleId, { itemId: id, query: kind, expenseWorkflow: workflow });
 }
 
@@ -100,7 +98,7 @@ export function navigateCeoProfile(): void {
 }
 
 /** Puts a module and its record into the web page's address. Null removes them. Does nothing on phones. */
-export function syncCeoModuleUrl(moduleId: string | null, options?: ModuleAddressOptions): void {
+export function syncCeoModuleUrl(moduleId: ModuleId | null, options?: ModuleAddressOptions): void {
   const page = browserPage();
   if (!page) return;
   const address = page.address();

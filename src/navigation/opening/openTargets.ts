@@ -1,8 +1,10 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import type { ModulesRouteParams, TruckDocumentFilter } from '../workspace/moduleTab';
 
 /** The module that a row opens, with its search and filters. */
 export interface OperationsOpenTarget extends ModulesRouteParams {
-  readonly openModuleId: string;
+  readonly openModuleId: ModuleId;
 }
 
 export type OpenTarget = (target: OperationsOpenTarget) => void;

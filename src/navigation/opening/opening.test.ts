@@ -51,8 +51,7 @@ function openPage(address: string) {
 it('hands the whole request to the Modules tab, once', () => {
   openPage('https://app.test/');
   const request = { query: 'T1', itemId: RECORD, truckDocumentFilter: 'expired', openAction: 'tiramis-check' };
-  navigateCeoModuleOpen(' balance-transfer-hub ', request);
-  navigateCeoModuleOpen(' ');
+  navigateCeoModuleOpen('bank-transfers', request);
   expect(mockShown).toEqual([
     [
       'Modules',

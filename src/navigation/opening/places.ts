@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { readModuleId } from '@/core/navigation/moduleIds';
 import { readSessionNav, type SessionNav, writeSessionNav } from '@/core/startup/sessionNav';
 import { type BrowserPage, browserPage } from '@/platform/browserPage';
 import { createListeners } from '@/platform/listeners';
@@ -34,7 +35,7 @@ function isNewStep(page: BrowserPage, { tab, moduleId }: VisitedPlace): boolean 
 
 function readPlace(note: unknown): VisitedPlace | null {
   const tab = isJsonRecord(note) ? fieldText(note.tab) : '';
-  return isJsonRecord(note) && tab ? { tab, moduleId: fieldText(note.moduleId) || undefined } : null;
+  return isJsonRecord(note) && tab ? { tab, moduleId: readModuleId(note.moduleId) } : null;
 }
 
 const listeners = createListeners<[VisitedPlace]>();

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { RoleNames } from '@/core/roles/roles';
 import { dailyMoneyActionsForRole } from '@/navigation/modules/dailyMoneyActions';
 import type { InvoiceFilter, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
@@ -9,7 +10,7 @@ export interface CeoAction {
   readonly titleSw?: string;
   readonly detail: string;
   readonly keywords: readonly string[];
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly openAction?: string;
   readonly truckDocumentFilter?: TruckDocumentFilter;
   readonly invoiceFilter?: InvoiceFilter;

@@ -1,4 +1,5 @@
 import { isOwnerHarboApp } from '@/core/edition/buildVariant';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import {
   canManageUsers,
   canPostFinancialDocument,
@@ -13,7 +14,6 @@ import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 
 import { canOpenFleetModule } from './fleetRights';
 import { canOpenHrModule } from './hrRights';
-import { hasRoleWord, seatRoleText } from './roleText';
 import { canApproveStaffExpense, hasSupplierExpenseEntry } from './staffTaskRights';
 import { workspaceModuleAllow } from './workspaces';
 
@@ -23,10 +23,10 @@ export const MODULE_SHOW_ALL_STORAGE_KEY = 'qim_modules_show_all';
 export const MODULE_FAVORITES_STORAGE_KEY = 'qim_module_favorites';
 export const MODULE_RECENT_STORAGE_KEY = 'qim_module_recent';
 
-export const TRUCK_OWNER_ALLOWED_MODULE_IDS: readonly string[] = ['truck-owners'];
+export const TRUCK_OWNER_ALLOWED_MODULE_IDS: readonly ModuleId[] = ['truck-owners'];
 export const OWNER_HARBO_ALLOWED_MODULE_IDS = TRUCK_OWNER_ALLOWED_MODULE_IDS;
 
-export const FLEET_ONLY_REPORT_MODULE_IDS: readonly string[] = [
+export const FLEET_ONLY_REPORT_MODULE_IDS: readonly ModuleId[] = [
   'reports-orders',
   'reports-stocks',
   'creditors',
@@ -38,8 +38,7 @@ export const FLEET_ONLY_REPORT_MODULE_IDS: readonly string[] = [
 ];
 
 /** Reports in the report center that are hidden together with a module. */
-export const REPORT_CENTER_REPORT_TO_MODULE_ID: ReadonlyMap<string, string> = new Map([
-  ['rpt-corridor-expense-anomalies', 'corridor-expense-anomalies'],
+export const REPORT_CENTER_REPORT_TO_MODULE_ID: ReadonlyMap<string, ModuleId> = new Map<string, ModuleId>([
   ['rpt-expense-type-export', 'reports-expense-type-export'],
   ['rpt-orders', 'reports-orders'],
   ['rpt-order-detail', 'reports-orders'],
@@ -52,27 +51,26 @@ export const REPORT_CENTER_REPORT_TO_MODULE_ID: ReadonlyMap<string, string> = ne
 type RoleTest = (roles: RoleNames) => boolean;
 
 /** Rights that these modules require even if the user has chosen to show all modules. */
-const RIGHTS: ReadonlyMap<string, RoleTest> = new Map([
+const RIGHTS: ReadonlyMap<ModuleId, RoleTest> = new Map<ModuleId, RoleTest>([
   ['document-review', canPostFinancialDocument],
   ['hr', canOpenHrModule],
   ['fleet-maintenance', canOpenFleetModule],
 ]);
 
-const RIGHTS_UNLESS_SHOWN: ReadonlyMap<string, RoleTest> = new Map([
+const RIGHTS_UNLESS_SHOWN: ReadonlyMap<ModuleId, RoleTest> = new Map<ModuleId, RoleTest>([
   ['truck-owners', canViewTruckOwnerReport],
   ['users', canManageUsers],
 ]);
 
-function hasRight(moduleId: string, roles: RoleNames, showAll: boolean): boolean {
+function hasRight(moduleId: ModuleId, roles: RoleNames, showAll: boolean): boolean {
   const right = RIGHTS.get(moduleId) ?? (showAll ? undefined : RIGHTS_UNLESS_SHOWN.get(moduleId));
   return right?.(roles) ?? true;
 }
 
 /** Modules that these roles don't see by default, besides those that require a right. */
-function hiddenModuleIdsForRole(roles: RoleNames): ReadonlySet<string> {
+function hiddenModuleIdsForRole(roles: RoleNames): ReadonlySet<ModuleId> {
   if (canViewFullTruckFleet(roles)) return new Set();
   const hidden = new Set(FLEET_ONLY_REPORT_MODULE_IDS);
-  if (!hasRoleWord(seatRoleText(roles), 'admin', 'accountant')) hidden.add('audit-reports');
   if (isSupplierRole(roles)) hidden.add('roles').add('stats');
   return hidden;
 }
@@ -104,7 +102,7 @@ export function filterModulesForRole(
  * For a module opened by its id. Allows more than the menu does, because links may lead to modules that the menu leaves
  * out.
  */
-export function isModuleHiddenForRole(moduleId: string, roles: RoleNames, showAll: boolean): boolean {
+export function isModuleHiddenForRole(moduleId: ModuleId, roles: RoleNames, showAll: boolean): boolean {
   if (isTruckOwnerRole(roles)) return !TRUCK_OWNER_ALLOWED_MODULE_IDS.includes(moduleId);
   if (!hasRight(moduleId, roles, showAll)) return true;
   if (showAll) return false;
@@ -120,7 +118,7 @@ export function isReportCenterReportVisible(reportId: string, roles: RoleNames, 
 }
 
 /** The module for looking up a creditor who is a truck owner. */
-export function resolveCreditorTruckOwnerLookupModuleId(roles: RoleNames, showAll: boolean): string {
+export function resolveCreditorTruckOwnerLookupModuleId(roles: RoleNames, showAll: boolean): ModuleId {
   if (isOwnerHarboApp() && !showAll) return 'my-invoices';
   return isModuleHiddenForRole('truck-owners', roles, showAll) ? 'invoices' : 'truck-owners';
 }

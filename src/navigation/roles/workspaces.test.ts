@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { RoleNames } from '@/core/roles/roles';
 
 import { appWorkspace, usesAssignedDriverTrip, workspaceModuleAllow, workspaceTabNames } from './workspaces';
@@ -29,7 +30,7 @@ const OWNER_TABS = 'Command OwnerTrucks OwnerTasks OwnerDocuments Modules Profil
 const ALL_STAFF_TABS = 'Dashboard Assistant Modules Trips Trucks Tracking Profile';
 
 /** One module from each list in `workspaces.ts`. */
-const PROBES = ['hr', 'invoices', 'banks', 'gps-ops'];
+const PROBES: readonly ModuleId[] = ['hr', 'invoices', 'banks', 'gps-ops'];
 
 it.each<[RoleNames, tabs: string, modules: string | null]>([
   [[' ', null], 'Profile', ''],

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import {
   isAccountantRoleName,
   isCustomerPortalRole,
@@ -52,7 +53,7 @@ export type MainTabName =
 interface Seat {
   readonly tabs: readonly MainTabName[];
   /** The modules that the menu can show. Null allows all. */
-  readonly modules: ReadonlySet<string> | null;
+  readonly modules: ReadonlySet<ModuleId> | null;
 }
 
 const STAFF_TABS: readonly MainTabName[] = [
@@ -69,7 +70,7 @@ const OFFICE_TABS: readonly MainTabName[] = ['Dashboard', 'Modules', 'Profile'];
 const BOOKS_TABS: readonly MainTabName[] = ['Dashboard', 'Assistant', 'Modules', 'Profile'];
 const TASK_TABS: readonly MainTabName[] = ['Modules', 'Profile'];
 
-const CLERK_MODULES = new Set([
+const CLERK_MODULES = new Set<ModuleId>([
   'invoices',
   'expenses',
   'payments',
@@ -90,7 +91,7 @@ const CLERK_MODULES = new Set([
 ]);
 
 /** Accountants have all modules that clerks have. */
-const FINANCE_MODULES = new Set([
+const FINANCE_MODULES = new Set<ModuleId>([
   ...CLERK_MODULES,
   'truck-owners',
   'reports-center',
@@ -121,7 +122,7 @@ const FINANCE_MODULES = new Set([
   'payment-plans',
 ]);
 
-const TRACKING_MODULES = new Set([
+const TRACKING_MODULES = new Set<ModuleId>([
   'trips',
   'trucks',
   'trailers',
@@ -138,7 +139,7 @@ const TRACKING_MODULES = new Set([
 ]);
 
 const STAFF_REQUESTS: Seat = { tabs: TASK_TABS, modules: new Set(['staff-expenses', 'requests-approvals']) };
-const OWN_HR = new Set(['hr', 'requests-approvals']);
+const OWN_HR = new Set<ModuleId>(['hr', 'requests-approvals']);
 
 const SEATS: Readonly<Record<AppWorkspace, Seat>> = {
   closed: { tabs: ['Profile'], modules: new Set() },
@@ -205,7 +206,7 @@ export function workspaceTabNamesOne(role: RoleNames): readonly MainTabName[] {
   return SEATS[appWorkspace(role)].tabs;
 }
 
-export function workspaceModuleAllowOne(role: RoleNames): ReadonlySet<string> | null {
+export function workspaceModuleAllowOne(role: RoleNames): ReadonlySet<ModuleId> | null {
   return SEATS[appWorkspace(role)].modules;
 }
 
@@ -227,8 +228,8 @@ export function workspaceTabNames(roles: RoleNames): readonly MainTabName[] {
 }
 
 /** The modules that the menu can show for these roles. Null allows all. */
-export function workspaceModuleAllow(roles: RoleNames): ReadonlySet<string> | null {
-  const allowed = new Set<string>();
+export function workspaceModuleAllow(roles: RoleNames): ReadonlySet<ModuleId> | null {
+  const allowed = new Set<ModuleId>();
   for (const role of decidingRoles(roles)) {
     const { modules } = SEATS[workspaceOf(role)];
     if (!modules) return null;

@@ -1,5 +1,7 @@
 import { type ComponentType, createContext } from 'react';
 
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import type { RecordSearchHit } from '@/navigation/chrome/recordHits';
 import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
 import type {
@@ -35,14 +37,14 @@ interface ExceptionBoardProps {
   readonly path: string;
   readonly title: string;
   /** Opens a module with the row's record. `recordId` may be empty. */
-  readonly onOpen?: (moduleId: string, recordId: string) => void;
+  readonly onOpen?: (moduleId: ModuleId, recordId: string) => void;
   readonly exportFormats?: readonly ('xlsx' | 'pdf')[];
 }
 
 interface PlannerScreenProps {
   readonly initialSection?: 'tasks' | 'inbox';
   readonly highlightQuery?: string;
-  readonly onOpenModule?: (moduleId: string) => void;
+  readonly onOpenModule?: (moduleId: ModuleId) => void;
 }
 
 export interface DailyMoneyWorkBarProps {
@@ -93,7 +95,7 @@ export interface AppScreenProps {
   RoleWorkQueue: { readonly onOpen: OpenModule };
   GlobalRecordSearch: {
     readonly token: string;
-    readonly allowedModuleIds?: ReadonlySet<string>;
+    readonly allowedModuleIds?: ReadonlySet<ModuleId>;
     readonly onOpen: (hit: RecordSearchHit) => void;
   };
   // Part of the home screen and of HR

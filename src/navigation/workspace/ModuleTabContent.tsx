@@ -3,7 +3,6 @@ import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
 import { moduleScreen } from '@/navigation/modules/moduleScreen';
 import { findModule } from '@/navigation/modules/registry';
 import { AppScreen } from '@/navigation/screens/AppScreen';
-import { ScreenNote } from '@/navigation/screens/ScreenNote';
 
 import { LazyHrScreen } from './LazyHrScreen';
 import { LazyResourceListScreen } from './LazyResourceListScreen';
@@ -14,7 +13,6 @@ type ModuleTabContentProps = Omit<ModuleScreenInput, 'module' | 'roles'>;
 export function ModuleTabContent(props: ModuleTabContentProps) {
   const { currentRoles } = useAuth();
   const module = findModule(props.tab.moduleId);
-  if (!module) return <ScreenNote text="This module is not available for your role." />;
   const choice = moduleScreen({ ...props, module, roles: currentRoles });
   switch (choice.name) {
     case 'HrScreen':

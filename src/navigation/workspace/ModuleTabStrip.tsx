@@ -41,7 +41,7 @@ export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTab
           }}
         >
           <TabChip
-            label={findModule(tab.moduleId)?.title ?? tab.moduleId}
+            label={findModule(tab.moduleId).title}
             active={tab.key === activeKey}
             onSelect={() => onSelect(tab.key)}
             onClose={() => onClose(tab.key)}

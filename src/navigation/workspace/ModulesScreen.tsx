@@ -49,7 +49,8 @@ export function ModulesScreen() {
     ...modules,
     // Modules for recording expenses share one tab. Opening another one would discard an unsaved form, so ask first.
     open(moduleId, options) {
-      const replacesForm = isExpensePostingModule(moduleId) && isExpensePostingModule(activeTab?.moduleId ?? '');
+      const replacesForm =
+        isExpensePostingModule(moduleId) && activeTab !== undefined && isExpensePostingModule(activeTab.moduleId);
       const open = () => modules.open(moduleId, options);
       if (replacesForm) void leave(open);
       else open();

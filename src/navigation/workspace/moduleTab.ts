@@ -1,3 +1,5 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 export type InvoiceFilter = 'all' | 'unpaid' | 'paid';
 export type TruckDocumentFilter = 'all' | 'expiring' | 'expired' | 'missing';
 
@@ -9,7 +11,7 @@ interface NamedRecord {
 /** One open tab of the module workspace. */
 export interface ModuleTab {
   readonly key: string;
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly initialQuery: string;
   readonly focusItemId: string;
   readonly invoiceFilter: InvoiceFilter;
@@ -42,11 +44,11 @@ export interface ModuleOpenOptions {
   readonly isNewVisit?: boolean;
 }
 
-export type OpenModule = (moduleId: string, options?: ModuleOpenOptions) => void;
+export type OpenModule = (moduleId: ModuleId, options?: ModuleOpenOptions) => void;
 
 /** Parameters of the "Modules" tab, with which other screens open a module. */
 export interface ModulesRouteParams {
-  readonly openModuleId?: string;
+  readonly openModuleId?: ModuleId;
   readonly openSearchQuery?: string;
   readonly openItemId?: string;
   readonly openInvoiceFilter?: string;

@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { readModuleId } from '@/core/navigation/moduleIds';
 import { loadOpenModulesJson, writeOpenModulesNote } from '@/core/startup/sessionNav';
 
 import type { ModuleTab } from './moduleTab';
@@ -34,7 +35,7 @@ function notedModules(): readonly unknown[] {
 }
 
 function tabFromNote(note: unknown): ModuleTab[] {
-  const moduleId = isJsonRecord(note) ? fieldText(note.moduleId) : '';
+  const moduleId = isJsonRecord(note) ? readModuleId(note.moduleId) : undefined;
   if (!isJsonRecord(note) || !moduleId) return [];
   const options = {
     query: fieldText(note.query),

@@ -1,3 +1,5 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import {
   type ModuleTabTarget,
   type ModuleWorkspaceAction,
@@ -8,11 +10,11 @@ import {
 
 const EMPTY_WORKSPACE: ModuleWorkspaceState = { tabs: [], activeTabKey: null };
 
-function open(moduleId: string, target: Partial<ModuleTabTarget> = {}): ModuleWorkspaceAction {
+function open(moduleId: ModuleId, target: Partial<ModuleTabTarget> = {}): ModuleWorkspaceAction {
   return { type: 'append', moduleId, ...normalizeOpenOptions(), ...target };
 }
 
-function replace(moduleId: string): ModuleWorkspaceAction {
+function replace(moduleId: ModuleId): ModuleWorkspaceAction {
   return { type: 'replaceActive', moduleId, ...normalizeOpenOptions() };
 }
 
@@ -25,7 +27,7 @@ function strip({ tabs, activeTabKey }: ModuleWorkspaceState): string {
   return tabs.map(({ key, moduleId }) => (key === activeTabKey ? `[${moduleId}]` : moduleId)).join(' ');
 }
 
-function keyOf(state: ModuleWorkspaceState, moduleId: string): string {
+function keyOf(state: ModuleWorkspaceState, moduleId: ModuleId): string {
   return state.tabs.find((tab) => tab.moduleId === moduleId)?.key ?? '';
 }
 
@@ -106,7 +108,7 @@ it('aims an open tab anew under its own key, and clears its focus once that was 
   const aimed = after([open('trucks', { focusItemId: '7', initialQuery: 'T1' })], three);
   const tab = aimed.tabs[1];
   expect(tab).toMatchObject({ key: keyOf(three, 'trucks'), focusItemId: '7', initialQuery: 'T1' });
-  const clear = (moduleId: string) => after([{ type: 'clearFocusOnActive', key: keyOf(three, moduleId) }], aimed);
+  const clear = (moduleId: ModuleId) => after([{ type: 'clearFocusOnActive', key: keyOf(three, moduleId) }], aimed);
   expect(clear('trucks').tabs[1]).toEqual({ ...tab, focusItemId: '' });
   expect(clear('hr')).toBe(aimed);
 });

@@ -1,3 +1,5 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import type { InvoiceFilter, ModuleOpenOptions, ModuleTab, TruckDocumentFilter } from './moduleTab';
 
 export interface ModuleWorkspaceState {
@@ -12,7 +14,7 @@ export type ModuleTabTarget = Omit<ModuleTab, 'key' | 'moduleId' | 'opening'>;
 
 export interface ModuleOpenAction extends ModuleTabTarget {
   readonly type: 'append' | 'replaceActive';
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
 }
 
 export type ModuleWorkspaceAction =
@@ -20,11 +22,11 @@ export type ModuleWorkspaceAction =
   | { readonly type: 'selectTab'; readonly key: string | null }
   /** Sent by the screen of the tab with this key. Ignored if another tab is active by then. */
   | { readonly type: 'clearFocusOnActive'; readonly key: string }
-  | { readonly type: 'keepOnlyModule'; readonly moduleId: string }
+  | { readonly type: 'keepOnlyModule'; readonly moduleId: ModuleId }
   | { readonly type: 'closeTab'; readonly key: string };
 
 /** Modules for recording expenses. They share one tab, so that users can't fill in two forms at once. */
-export const EXPENSE_POSTING_MODULE_IDS: readonly string[] = [
+export const EXPENSE_POSTING_MODULE_IDS: readonly ModuleId[] = [
   'expenses',
   'personal-expenses',
   'monthly-expenses',
@@ -34,7 +36,7 @@ export const EXPENSE_POSTING_MODULE_IDS: readonly string[] = [
 const INVOICE_FILTERS: readonly InvoiceFilter[] = ['all', 'unpaid', 'paid'];
 const TRUCK_DOCUMENT_FILTERS: readonly TruckDocumentFilter[] = ['all', 'expiring', 'expired', 'missing'];
 
-export function isExpensePostingModule(moduleId: string): boolean {
+export function isExpensePostingModule(moduleId: ModuleId): boolean {
   return EXPENSE_POSTING_MODULE_IDS.includes(moduleId);
 }
 
@@ -114,7 +116,7 @@ function replaceActive(state: ModuleWorkspaceState, action: ModuleOpenAction): M
   return active ? withReplaced(state.tabs, candidate) : withLast(state.tabs, { ...candidate, key: newTabKey() });
 }
 
-function keepOnlyModule(state: ModuleWorkspaceState, moduleId: string): ModuleWorkspaceState {
+function keepOnlyModule(state: ModuleWorkspaceState, moduleId: ModuleId): ModuleWorkspaceState {
   const tabs = state.tabs.filter((tab) => tab.moduleId === moduleId);
   const [first] = tabs;
   if (!first) return withLast([], tabFromAction(newTabKey(), { moduleId, ...normalizeOpenOptions() }));

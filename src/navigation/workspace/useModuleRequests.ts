@@ -6,6 +6,7 @@ import {
   subscribeAuthorizedDestination,
   takeAuthorizedDestination,
 } from '@/core/navigation/authorizedDestination';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { consumeWindowDeepLink, type InAppOpen, readSessionNav } from '@/core/startup/sessionNav';
 import { onBrowserBackOrForward, saveCurrentPlace, type VisitedPlace } from '@/navigation/opening/places';
 
@@ -41,7 +42,7 @@ export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRe
   const start = useEffectEvent(() => {
     const link = consumeWindowDeepLink();
     if (link) openLink(link, workspace.open);
-    else if (!params?.openModuleId?.trim()) openStoredModule(workspace);
+    else if (!params?.openModuleId) openStoredModule(workspace);
     const waiting = takeAuthorizedDestination();
     if (waiting) handlers.onDestination(waiting);
     setStarted(true);
@@ -61,7 +62,7 @@ export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRe
   }, []);
 
   const answer = useEffectEvent((request: ModulesRouteParams) => {
-    const moduleId = request.openModuleId?.trim();
+    const moduleId = request.openModuleId;
     if (moduleId) workspace.open(moduleId, requestOptions(request));
     else if (request.openSearchQuery !== undefined) handlers.onSearch(request.openSearchQuery);
     else return;
@@ -73,7 +74,7 @@ export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRe
   }, [params]);
 
   // While a requested module is opening, the previous one must not be saved as the current place.
-  const isOnTheWay = Boolean(params?.openModuleId?.trim()) || params?.openSearchQuery !== undefined;
+  const isOnTheWay = Boolean(params?.openModuleId) || params?.openSearchQuery !== undefined;
   useNotedPlace(workspace, started && !isOnTheWay);
   return started;
 }
@@ -127,7 +128,7 @@ function openStoredModule({ tabs, open }: ModuleWorkspace): void {
   });
 }
 
-function showModule({ tabs, select, open }: ModuleWorkspace, moduleId: string | undefined): void {
+function showModule({ tabs, select, open }: ModuleWorkspace, moduleId: ModuleId | undefined): void {
   const tab = tabs.find((each) => each.moduleId === moduleId);
   if (moduleId && !tab) open(moduleId);
   else select(tab?.key ?? null);

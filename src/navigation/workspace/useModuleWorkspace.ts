@@ -1,8 +1,9 @@
 import { useCallback, useEffect, useLayoutEffect, useReducer } from 'react';
 
+import type { ModuleId } from '@/core/navigation/moduleIds';
+
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
-import { resolveModuleId } from '@/core/startup/recordLink';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { findModule } from '@/navigation/modules/registry';
 
@@ -28,7 +29,7 @@ export interface ModuleWorkspace {
 }
 
 /** The open module tabs. Truck owners can open only their own statement. */
-export function useModuleWorkspace(recordOpen: (moduleId: string) => void): ModuleWorkspace {
+export function useModuleWorkspace(recordOpen: (moduleId: ModuleId) => void): ModuleWorkspace {
   const ownerOnly = isTruckOwnerRole(useAuth().currentRoles);
   const [{ tabs, activeTabKey }, dispatch] = useReducer(workspaceReducer, undefined, loadOpenModules);
   const activeTab = tabs.find(({ key }) => key === activeTabKey);
@@ -40,8 +41,8 @@ export function useModuleWorkspace(recordOpen: (moduleId: string) => void): Modu
     if (strays) dispatch({ type: 'keepOnlyModule', moduleId: OWNER_MODULE });
   }, [strays]);
 
-  const request = (type: 'append' | 'replaceActive', moduleId: string, options: Parameters<OpenModule>[1]) => {
-    if (!moduleId || (ownerOnly && moduleId !== OWNER_MODULE)) return;
+  const request = (type: 'append' | 'replaceActive', moduleId: ModuleId, options: Parameters<OpenModule>[1]) => {
+    if (ownerOnly && moduleId !== OWNER_MODULE) return;
     dispatch({ type, moduleId, ...normalizeOpenOptions(options) });
     recordOpen(moduleId);
   };
@@ -49,7 +50,7 @@ export function useModuleWorkspace(recordOpen: (moduleId: string) => void): Modu
     tabs,
     activeTab,
     activeModule: activeTab && findModule(activeTab.moduleId),
-    open: (moduleId, options) => request('append', resolveModuleId(moduleId), options),
+    open: (moduleId, options) => request('append', moduleId, options),
     replaceActive: (moduleId, options) => request('replaceActive', moduleId, options),
     select: (key) => dispatch({ type: 'selectTab', key }),
     close: (key) => dispatch({ type: 'closeTab', key }),

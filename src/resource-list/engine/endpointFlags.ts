@@ -80,14 +80,7 @@ export type EndpointFlags = ReturnType<typeof readFlags>;
 
 const flagsByEndpoint = new Map<string, EndpointFlags>();
 
-const BANK_FLOWS = [
-  '/bank-transfers',
-  '/balance-transfer',
-  '/cash-transfer',
-  '/cash-deposit',
-  '/cash-withdraw',
-  '/supplier-topup',
-];
+const BANK_FLOWS = ['/balance-transfer', '/cash-transfer', '/cash-deposit', '/cash-withdraw', '/supplier-topup'];
 const MASTER_DATA = [
   '/stock-items',
   '/document-types',
@@ -104,11 +97,10 @@ const MONEY_LISTS = [
   '/expenses',
   '/invoices',
   '/payments',
-  '/transfers',
   '/transactions',
   '/monthly-expenses',
   '/reports/truck-indirect-expenses',
-  '/personal-',
+  'personal-',
   '/bank-accounts',
   '/balance-transfer',
   '/cash-transfer',
@@ -128,7 +120,7 @@ function readFlags(endpoint: string) {
   const isSuppliersEndpoint = lower.includes('/suppliers');
   const isCustomersEndpoint = lower.includes('/customers');
   const isTrackingEndpoint = lower.includes('/tracking') && !lower.includes('tracking-summaries');
-  const isRoutesEndpoint = lower.includes('/routes') && !lower.includes('/documents');
+  const isRoutesEndpoint = lower.includes('/routes') && !lower.includes('documents');
   const isMoneyListEndpoint = hasAny(lower, MONEY_LISTS);
   const isIndirectExpensesEndpoint =
     cleanPath === '/monthly-expenses' ||
@@ -143,7 +135,7 @@ function readFlags(endpoint: string) {
     isSupplierBalancesList: lower.trim().endsWith('/supplier-balances'),
     isCustomersEndpoint,
     /** A single record with company-wide figures. */
-    isFigureSummary: path === '/stats' || path.endsWith('/owners/asset-values'),
+    isFigureSummary: path === '/stats' || path === '/dashboard/owners/asset-values',
     isDebtReport: hasAny(lower, ['/reports/debtors', '/reports/creditors']),
     isTruckDocumentsEndpoint: lower.includes('/trucks/documents'),
     isUsersEndpoint: path === '/users',
@@ -153,13 +145,13 @@ function readFlags(endpoint: string) {
     isOrderPaymentsEndpoint: path === '/order-payments',
     isStocksEndpoint: path.endsWith('/stocks') && !path.includes('/reports/stocks'),
     isInvoicesEndpoint: lower.includes('/invoices'),
-    isRouteExpensesEndpoint: lower.includes('/expenses') && !hasAny(lower, ['/expenses/suppliers', '/personal-']),
+    isRouteExpensesEndpoint: lower.includes('/expenses') && !hasAny(lower, ['/expenses/suppliers', 'personal-']),
     isExpenseLikeEndpoint:
       isIndirectExpensesEndpoint ||
-      (path.includes('/expenses') && !hasAny(path, ['/expenses/suppliers', '/personal-', 'expense-payment'])),
+      (path.includes('/expenses') && !hasAny(path, ['/expenses/suppliers', 'personal-', 'expense-payment'])),
     isIndirectExpensesEndpoint,
     isFinancialExpenseExport: endpointIsFinancialExpenseExport(lower),
-    isPersonalEndpoint: lower.includes('/personal-'),
+    isPersonalEndpoint: lower.includes('personal-'),
     /** Expenses or revenues, but no other personal records. */
     isPersonalList: hasAny(lower, ['/personal-expenses', '/personal-revenues']),
     isBankFlowEndpoint: hasAny(lower, BANK_FLOWS),

@@ -23,5 +23,5 @@ interface PagesRead {
 
 export function rowsOfReply(path: string, reply: unknown): readonly Row[] {
   const rows = toArray(reply);
-  return rows.length === 0 && path.endsWith('/owners/asset-values') ? assetValueSummaryRows(reply) : rows;
+  return rows.length === 0 && path === '/dashboard/owners/asset-values' ? assetValueSummaryRows(reply) : rows;
 }

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { customerDisplayName } from '@/records/matching/customers';
 import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -36,7 +37,7 @@ type Partner = 'customer' | 'supplier' | 'owner';
 /** A list of customers, suppliers or truck owners with their contact details. */
 function partners(
   title: string,
-  moduleId: string,
+  moduleId: ModuleId,
   kind: Partner,
   nameOf: (row: JsonRecord) => string,
   read: RecordList<JsonRecord>['read'],

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { LONG_MONTHS } from '@/core/time/businessTime';
 import { isNearWord, type NameKind, wordsWithPositions } from '@/records/matching/mentions';
 
@@ -78,7 +79,7 @@ export interface RecordList<Row> {
   /** Title for questions that name somebody, if that reads better. */
   readonly titleOf?: (name: string) => string;
   /** Module that the rows belong to, for access rights and exports. */
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   /** Replaces the answer "hakuna" (none), for example if each role sees only some of the rows. */
   readonly none?: string;
   /** The rows belong to the user who asks, so there are only a few. */

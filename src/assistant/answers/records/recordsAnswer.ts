@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedRecords } from '../../requests/assistantAction';
@@ -19,7 +20,7 @@ export interface ToldOf {
 
 export interface RowsBehind {
   readonly title: string;
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly endpoint: string;
   readonly rows: readonly JsonRecord[];
 }
@@ -27,7 +28,7 @@ export interface RowsBehind {
 export type TellRecords = (token: string, asked: AskedRecords) => Promise<RecordsAnswer>;
 
 export function rowsBehind(
-  moduleId: string,
+  moduleId: ModuleId,
   title: string,
   rows: readonly JsonRecord[],
   endpoint = '',

@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 
@@ -79,7 +80,7 @@ export const recordLists = {
 
 interface Telling {
   /** Users need access to this module. */
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly tell: TellRecords;
   /** Only accountants and managers get an answer, because it is about money. */
   readonly isMoney?: true;
@@ -90,7 +91,7 @@ interface Telling {
 }
 
 const from = <Row>(list: RecordList<Row>, tell = tellList(list)): Telling => ({ moduleId: list.moduleId, tell });
-const money = (moduleId: string, tell: TellRecords): Telling => ({ moduleId, tell, isMoney: true });
+const money = (moduleId: ModuleId, tell: TellRecords): Telling => ({ moduleId, tell, isMoney: true });
 const moneyFrom = <Row>(list: RecordList<Row>, tell = tellList(list)) => money(list.moduleId, tell);
 
 const ofHr = <Row>(list: RecordList<Row>) => ({ ...from(list), isFor: canViewCompanySalaries });

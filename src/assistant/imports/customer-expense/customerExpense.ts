@@ -30,7 +30,7 @@ import type { ExpenseReply } from './expenseTurn';
 import { changeListedCosts, orderOfShown } from './laterFills';
 import { isCustomerExpenseStart } from './startWords';
 
-const MODULES = ['expenses'];
+const MODULES = ['expenses'] as const;
 const TEXTS = {
   signIn: 'Please sign in again.',
   refusal: 'Role yako hairuhusu kurekodi expenses. / Your role may not record expenses.',

@@ -1,4 +1,5 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
@@ -14,7 +15,7 @@ type Slips = readonly SlipBatchItem[];
 /** What a document is if it proves no payment, and what the user can do with it. */
 interface NoPayment {
   readonly told: readonly string[];
-  readonly moduleId?: string;
+  readonly moduleId?: ModuleId;
   /** It may have been paid all the same. The user's words decide. */
   readonly mayBePaid?: true;
 }
@@ -78,10 +79,11 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
     return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid: true };
   const paper = classifyDocumentText(rawText);
   if (!OF_MONEY.includes(paper.kind)) {
-    const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
+    const isTrailer = isTrailerPaper(paper);
+    const whose = isTrailer ? 'trela' : 'lori';
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
     const told = `ni hati ya ${whose} (${paper.label}${until}), si risiti: haithibitishi malipo`;
-    return { told: [told, quoted], moduleId, mayBePaid: true };
+    return { told: [told, quoted], moduleId: isTrailer ? 'trailer-documents' : 'truck-documents', mayBePaid: true };
   }
   const [kind, then = ''] = (is && NO_RECEIPTS[is]) ?? [];
   return kind ? { told: [`ni ${kind}`, quoted, then], mayBePaid: true } : null;
@@ -111,7 +113,7 @@ export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
     return paper && !(paper.mayBePaid && saysPaid(words)) ? { ...paper, slip } : [];
   });
   const modules = [...new Set(found.flatMap(({ moduleId }) => moduleId ?? []))];
-  const lineOf = ({ slip, told, moduleId = '' }: (typeof found)[number]) => {
+  const lineOf = ({ slip, told, moduleId }: (typeof found)[number]) => {
     const place = moduleId && `Inawekwa kwenye ${moduleTitle(moduleId)}`;
     // The message about a reversed payment may say less than the message about the payment itself.
     const payment = all.find((other) => takesBack(slip.hints, other, all)) ?? slip.hints;

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import { readModuleRows } from '../../exports/moduleRows';
 import { findNameRanges } from '../../reading/wordAccount';
@@ -154,10 +155,10 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
 const OWN_NUMBER = 6;
 
 /** Lists in which the same payment may already be recorded. */
-const OF_ONE_PAYMENT = ['cash-withdraws', 'supplier-topups', 'bank-transfers'];
+const OF_ONE_PAYMENT: readonly ModuleId[] = ['cash-withdraws', 'supplier-topups', 'bank-transfers'];
 
 /** Warns if a payment with the same reference is already recorded. Perhaps a colleague uploaded the slip earlier. */
-async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: string): Promise<readonly string[]> {
+async function bookedAlready({ items }: SlipsOfDraft, moduleId: ModuleId, token: string): Promise<readonly string[]> {
   const numbered = items.flatMap(({ hints }) => (hints.reference ? { ...hints, reference: hints.reference } : []));
   if (numbered.length === 0) return [];
   const lists = [...new Set([moduleId, ...OF_ONE_PAYMENT])].map((each) =>
@@ -181,7 +182,7 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: s
 export async function tellOfSlips(
   slips: SlipsOfDraft | undefined,
   draft: JsonRecord,
-  { payee: name = '', moduleId }: { readonly payee?: string; readonly moduleId: string },
+  { payee: name = '', moduleId }: { readonly payee?: string; readonly moduleId: ModuleId },
   turn: Turn,
 ): Promise<readonly string[]> {
   if (!slips) return [];

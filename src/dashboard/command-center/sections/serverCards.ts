@@ -1,3 +1,4 @@
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
 import { borderClock, formatDar, storedGpsTime } from '@/records/command-center/gpsClock';
 import type {
@@ -112,7 +113,7 @@ export function availableCards(data: CommandCenterPayload, onOpen: OpenTarget): 
 
 export function cargoCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
   return (data.customerCargo ?? []).flatMap(({ customerName, activeTrips, trucks = [] }, customer) => {
-    const openFor = (label: string, openModuleId: string) => {
+    const openFor = (label: string, openModuleId: ModuleId) => {
       return { label, onPress: () => onOpen({ openModuleId, openSearchQuery: customerName ?? '' }) };
     };
     return trucks.map((truck, place) => ({

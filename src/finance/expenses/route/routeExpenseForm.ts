@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ModuleId } from '@/core/navigation/moduleIds';
 import { businessDay } from '@/core/time/businessTime';
 import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
 import { openedSupplier } from '@/finance/suppliers/list/openedSupplier';
@@ -124,7 +125,7 @@ export async function closeExpenseComposer(list: OpenList): Promise<void> {
 }
 
 interface ExpenseStart {
-  readonly moduleId: string;
+  readonly moduleId: ModuleId;
   readonly workflow?: string;
   readonly routeId?: string;
 }

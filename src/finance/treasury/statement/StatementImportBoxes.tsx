@@ -32,7 +32,9 @@ export function BankStatementImportBox({ token, accountId }: AccountBoxProps) {
   const send = (isPreview: boolean) =>
     guard(async () => {
       if (!token) return;
-      const path = `${apiPath`/bank-accounts/${accountId}`}/statement-import${isPreview ? '/preview' : ''}`;
+      const path = isPreview
+        ? apiPath`/bank-accounts/${accountId}/statement-import/preview`
+        : apiPath`/bank-accounts/${accountId}/statement-import`;
       try {
         const lines = { lines: readImportLines(text) };
         const answer = recordOf(await fetchAuthedResourcePost(path, token, lines, { onlyReads: isPreview }));

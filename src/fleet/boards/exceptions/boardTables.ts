@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
+import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import { codeWords } from '@/core/text/codeWords';
 
 import type { StickyKeyTableColumn, StickyKeyTableRow } from './StickyKeyTable';
@@ -31,13 +32,13 @@ function figures(key: string, label: string): StickyKeyTableColumn {
 export function boardTables(
   reply: JsonRecord,
   query: string,
-  open?: (moduleId: string, recordId: string) => void,
+  open?: (moduleId: ModuleId, recordId: string) => void,
 ): readonly BoardTable[] {
   const matching = (value: unknown, searched: (row: JsonRecord) => readonly unknown[]) =>
     recordsIn(value)
       .map(inWords)
       .filter((row) => matchesBoardQuery(query, ...searched(row)));
-  const opens = (moduleId: string, recordId: unknown) =>
+  const opens = (moduleId: ModuleId | undefined, recordId: unknown) =>
     open && moduleId ? { onPress: () => open(moduleId, fieldText(recordId)) } : {};
   const diesel = isJsonRecord(reply.diesel) ? reply.diesel : {};
   return [
@@ -53,7 +54,7 @@ export function boardTables(
         (row) => ({
           id: fieldText(row.id),
           cells: cellsOf(row, 'title', 'kind', 'severity', 'detail'),
-          ...opens(fieldText(row.openModuleId), row.openItemId),
+          ...opens(readModuleId(row.openModuleId), row.openItemId),
         }),
       ),
     },

@@ -15,7 +15,6 @@ export const documents: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'status',
       icon: 'documents-outline',
-      place: 78,
       blurb: { sw: 'Stakabadhi hai, zilizoisha au zisizo na expiry.', en: 'Active, expired and no-expiry documents.' },
       searchWords: [
         'renew',
@@ -43,7 +42,6 @@ export const documents: ModuleGroup = {
       secondaryKey: 'status',
       listOnly: true,
       icon: 'documents-outline',
-      place: 79,
       blurb: { sw: 'Stakabadhi za trela na renewals.', en: 'Trailer documents and renewals.' },
       searchWords: ['renew', 'renewal', 'renewals', 'expiry', 'expired', 'expiring', 'trailer', 'document renewal'],
     },
@@ -55,7 +53,6 @@ export const documents: ModuleGroup = {
       secondaryKey: 'status',
       listOnly: true,
       icon: 'document-attach-outline',
-      place: 77,
       searchWords: ['route', 'permit', 'document'],
     },
     {
@@ -65,7 +62,6 @@ export const documents: ModuleGroup = {
       primaryKey: 'filename',
       secondaryKey: 'status',
       icon: 'file-tray-full-outline',
-      place: 67,
       searchWords: ['inbox', 'upload', 'document'],
       screen: ({ onOpenModule }) => ({
         name: 'PlannerScreen',
@@ -79,7 +75,6 @@ export const documents: ModuleGroup = {
       primaryKey: 'original_filename',
       secondaryKey: 'status',
       icon: 'document-outline',
-      place: 63,
       searchWords: ['renew', 'renewal', 'review', 'inbox'],
       screen: () => ({ name: 'DocumentReviewScreen', props: {} }),
     },
@@ -90,7 +85,6 @@ export const documents: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'status',
       icon: 'documents-outline',
-      place: 60,
     },
     {
       id: 'permit-providers',
@@ -99,7 +93,6 @@ export const documents: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'status',
       icon: 'shield-outline',
-      place: 69,
     },
     {
       id: 'permit-provider-brands',
@@ -108,7 +101,6 @@ export const documents: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'status',
       icon: 'bookmarks-outline',
-      place: 70,
     },
   ],
 };

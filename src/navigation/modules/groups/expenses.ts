@@ -14,7 +14,6 @@ export const expenses: ModuleGroup = {
       primaryKey: 'expense_name',
       secondaryKey: 'expense_date',
       icon: 'cash-outline',
-      place: 45,
       blurb: { sw: 'Rekodi gharama na ziunganishe na safari.', en: 'Record expenses linked to a trip.' },
     },
     {
@@ -24,7 +23,6 @@ export const expenses: ModuleGroup = {
       primaryKey: 'item_description',
       secondaryKey: 'status',
       icon: 'cart-outline',
-      place: 30,
       screen: ({ token, roles }) => ({ name: 'StaffExpensePanel', props: { token, currentRole: roles } }),
     },
     {
@@ -35,7 +33,6 @@ export const expenses: ModuleGroup = {
       secondaryKey: 'date',
       listOnly: true,
       icon: 'card-outline',
-      place: 41,
       blurb: { sw: 'Malipo ya gharama yaliyoidhinishwa.', en: 'Pay approved expenses.' },
     },
     {
@@ -45,7 +42,6 @@ export const expenses: ModuleGroup = {
       primaryKey: 'expense_name',
       secondaryKey: 'expense_date',
       icon: 'search-outline',
-      place: 46,
       screen: ({ tab, onEmbeddedModuleActions }) => ({
         name: 'ExpenseSearchScreen',
         props: { initialTruckId: tab.initialQuery.trim(), embedInModuleChrome: true, onEmbeddedModuleActions },
@@ -59,7 +55,6 @@ export const expenses: ModuleGroup = {
       secondaryKey: 'type_description',
       listOnly: true,
       icon: 'pricetag-outline',
-      place: 47,
     },
     {
       id: 'monthly-expenses',
@@ -68,7 +63,6 @@ export const expenses: ModuleGroup = {
       primaryKey: 'expense_name',
       secondaryKey: 'expense_date',
       icon: 'calendar-outline',
-      place: 43,
     },
     {
       id: 'monthly-payments',
@@ -78,7 +72,6 @@ export const expenses: ModuleGroup = {
       secondaryKey: 'date',
       listOnly: true,
       icon: 'card-outline',
-      place: 83,
     },
     {
       id: 'personal-revenues',
@@ -87,7 +80,6 @@ export const expenses: ModuleGroup = {
       primaryKey: 'description',
       secondaryKey: 'revenue_date',
       icon: 'trending-up-outline',
-      place: 48,
     },
     {
       id: 'personal-expenses',
@@ -96,7 +88,6 @@ export const expenses: ModuleGroup = {
       primaryKey: 'expense_name',
       secondaryKey: 'owner_name',
       icon: 'person-outline',
-      place: 49,
     },
   ],
 };

@@ -15,7 +15,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'invoice_number',
       secondaryKey: 'invoice_date',
       icon: 'document-text-outline',
-      place: 29,
       blurb: { sw: 'Ankara, zilizolipwa na zisizolipwa.', en: 'Invoices, paid and unpaid.' },
       screen: (input) => recordList(input, { initialInvoiceStatusFilter: input.tab.invoiceFilter }),
     },
@@ -26,7 +25,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'invoice_number',
       secondaryKey: 'invoice_date',
       icon: 'receipt-outline',
-      place: 32,
       screen: ({ onEmbeddedModuleActions }) => ({ name: 'OwnerInvoicesScreen', props: { onEmbeddedModuleActions } }),
     },
     {
@@ -36,7 +34,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'supplier_name',
       secondaryKey: 'phone_number',
       icon: 'storefront-outline',
-      place: 2,
       blurb: { sw: 'Wasambazaji na balances.', en: 'Suppliers and balances.' },
     },
     {
@@ -46,7 +43,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'customer_name',
       secondaryKey: 'phone_number',
       icon: 'people-outline',
-      place: 3,
       blurb: { sw: 'Wateja na mawasiliano.', en: 'Customers and contacts.' },
     },
     {
@@ -57,7 +53,6 @@ export const finance: ModuleGroup = {
       secondaryKey: 'phone_number',
       listOnly: true,
       icon: 'trending-up-outline',
-      place: 4,
     },
     {
       id: 'debtors',
@@ -67,7 +62,6 @@ export const finance: ModuleGroup = {
       secondaryKey: 'phone_number',
       listOnly: true,
       icon: 'trending-down-outline',
-      place: 5,
     },
     {
       id: 'banks',
@@ -76,7 +70,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'bank_name',
       secondaryKey: 'account_name',
       icon: 'business-outline',
-      place: 33,
     },
     {
       id: 'selcom-disbursement',
@@ -85,7 +78,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'reference',
       secondaryKey: 'status',
       icon: 'apps-outline',
-      place: 34,
       screen: () => ({ name: 'SelcomDisbursementScreen', props: {} }),
     },
     {
@@ -95,7 +87,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'date',
       icon: 'swap-horizontal-outline',
-      place: 35,
     },
     {
       id: 'cash-transfers',
@@ -104,7 +95,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'date',
       icon: 'repeat-outline',
-      place: 36,
     },
     {
       id: 'cash-deposits',
@@ -113,7 +103,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'date',
       icon: 'arrow-down-circle-outline',
-      place: 37,
     },
     {
       id: 'cash-withdraws',
@@ -122,7 +111,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'date',
       icon: 'arrow-up-circle-outline',
-      place: 38,
     },
     {
       id: 'supplier-topups',
@@ -131,7 +119,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'date',
       icon: 'add-circle-outline',
-      place: 39,
     },
     {
       id: 'supplier-balances',
@@ -141,7 +128,6 @@ export const finance: ModuleGroup = {
       secondaryKey: 'available_amount',
       listOnly: true,
       icon: 'wallet-outline',
-      place: 40,
     },
     {
       id: 'transactions',
@@ -151,7 +137,6 @@ export const finance: ModuleGroup = {
       secondaryKey: 'date',
       listOnly: true,
       icon: 'list-outline',
-      place: 42,
     },
     {
       id: 'payment-plans',
@@ -160,7 +145,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'order_number',
       secondaryKey: 'next_payment_date',
       icon: 'calendar-number-outline',
-      place: 44,
       screen: ({ tab, onEmbeddedModuleActions }) => ({
         name: 'PaymentPlansScreen',
         props: { initialQuery: tab.initialQuery, embedInModuleChrome: true, onEmbeddedModuleActions },
@@ -173,7 +157,6 @@ export const finance: ModuleGroup = {
       primaryKey: 'payment_name',
       secondaryKey: 'description',
       icon: 'card-outline',
-      place: 59,
     },
   ],
 };

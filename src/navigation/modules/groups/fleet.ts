@@ -15,7 +15,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'registration_number',
       secondaryKey: 'registration_name',
       icon: 'car-sport-outline',
-      place: 23,
       blurb: { sw: 'Orodha ya malori na undani wa kila lori.', en: 'Fleet list and truck detail.' },
       screen: (input) =>
         recordList(input, {
@@ -30,7 +29,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'plate',
       secondaryKey: 'statusLabel',
       icon: 'grid-outline',
-      place: 24,
       screen: ({ onOpenModule, onEmbeddedModuleActions }) => ({
         name: 'TruckAllocationBoardScreen',
         props: { onOpenModule, onEmbeddedModuleActions },
@@ -43,7 +41,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'jobNumber',
       secondaryKey: 'status',
       icon: 'briefcase-outline',
-      place: 25,
       screen: ({ onOpenModule, onEmbeddedModuleActions }) => ({
         name: 'CargoJobsScreen',
         props: { onOpenModule, onEmbeddedModuleActions },
@@ -56,7 +53,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'registration_number',
       secondaryKey: 'trailer_model',
       icon: 'bus-outline',
-      place: 26,
     },
     {
       id: 'trips',
@@ -65,7 +61,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'trip_number',
       secondaryKey: 'status',
       icon: 'flag-outline',
-      place: 27,
       blurb: { sw: 'Safari zilizopo na historia.', en: 'Open and historical trips.' },
       screen: ({ tab, onClearFocus, onEmbeddedModuleActions }) => ({
         name: 'TripsScreen',
@@ -86,7 +81,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'route_name',
       secondaryKey: 'trip_status',
       icon: 'map-outline',
-      place: 28,
       screen: ({ tab, onClearFocus, onOpenModule, onEmbeddedModuleActions }) => ({
         name: 'TrackingScreen',
         props: {
@@ -106,7 +100,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'plate',
       secondaryKey: 'current',
       icon: 'compass-outline',
-      place: 15,
       screen: (input) =>
         exceptionBoard(input, { onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }) }),
     },
@@ -118,7 +111,6 @@ export const fleet: ModuleGroup = {
       secondaryKey: 'trip_status',
       listOnly: true,
       icon: 'navigate-outline',
-      place: 80,
     },
     {
       id: 'routes-closed',
@@ -128,14 +120,12 @@ export const fleet: ModuleGroup = {
       secondaryKey: 'trip_status',
       listOnly: true,
       icon: 'checkmark-done-outline',
-      place: 82,
     },
     {
       id: 'routes-needing-invoice',
       title: 'Going/return bila invoice',
       endpoint: '/routes/without-invoice',
       icon: 'alert-circle-outline',
-      place: 81,
       screen: ({ onEmbeddedModuleActions }) => ({
         name: 'RoutesNeedingInvoiceScreen',
         props: { onEmbeddedModuleActions },
@@ -149,7 +139,6 @@ export const fleet: ModuleGroup = {
       secondaryKey: 'status',
       listOnly: true,
       icon: 'location-outline',
-      place: 61,
     },
     {
       id: 'gps-ops',
@@ -158,7 +147,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'plate',
       secondaryKey: 'bucket',
       icon: 'apps-outline',
-      place: 62,
       screen: ({ tab, onEmbeddedModuleActions }) => ({
         name: 'GpsOpsScreen',
         props: { initialQuery: tab.initialQuery, opening: tab.opening, onEmbeddedModuleActions },
@@ -172,7 +160,6 @@ export const fleet: ModuleGroup = {
       secondaryKey: 'stage',
       listOnly: true,
       icon: 'newspaper-outline',
-      place: 71,
     },
     {
       id: 'fleet-maintenance',
@@ -181,7 +168,6 @@ export const fleet: ModuleGroup = {
       primaryKey: 'status',
       secondaryKey: 'description',
       icon: 'construct-outline',
-      place: 66,
       screen: ({ tab, onEmbeddedModuleActions }) => ({
         name: 'FleetMaintenanceScreen',
         props: {
@@ -199,7 +185,6 @@ export const fleet: ModuleGroup = {
       secondaryKey: 'truck_model',
       listOnly: true,
       icon: 'information-circle-outline',
-      place: 86,
     },
   ],
 };

@@ -14,7 +14,6 @@ export const ordersAndStock: ModuleGroup = {
       primaryKey: 'item_name',
       secondaryKey: 'status',
       icon: 'pricetags-outline',
-      place: 72,
     },
     {
       id: 'stocks',
@@ -24,7 +23,6 @@ export const ordersAndStock: ModuleGroup = {
       secondaryKey: 'in_stock',
       listOnly: true,
       icon: 'layers-outline',
-      place: 73,
     },
     {
       id: 'stock-orders',
@@ -33,7 +31,6 @@ export const ordersAndStock: ModuleGroup = {
       primaryKey: 'order_number',
       secondaryKey: 'order_date',
       icon: 'cart-outline',
-      place: 74,
     },
     {
       id: 'long-due-orders',
@@ -42,7 +39,6 @@ export const ordersAndStock: ModuleGroup = {
       primaryKey: 'order_number',
       secondaryKey: 'order_date',
       icon: 'time-outline',
-      place: 75,
       screen: () => ({ name: 'LongDueOrdersScreen', props: {} }),
     },
     {
@@ -53,7 +49,6 @@ export const ordersAndStock: ModuleGroup = {
       secondaryKey: 'payment_date',
       listOnly: true,
       icon: 'card-outline',
-      place: 76,
     },
   ],
 };

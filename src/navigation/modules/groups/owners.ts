@@ -16,7 +16,6 @@ export const owners: ModuleGroup = {
       primaryKey: 'full_name',
       secondaryKey: 'phone_number',
       icon: 'key-outline',
-      place: 6,
       blurb: { sw: 'Taarifa na statements za mwenye lori.', en: 'Owner statements and truck lists.' },
       screen: ({ roles, showAllModules }) =>
         isTruckOwnerRole(roles)
@@ -31,7 +30,6 @@ export const owners: ModuleGroup = {
       secondaryKey: 'totalTrucksValue',
       listOnly: true,
       icon: 'diamond-outline',
-      place: 84,
     },
     {
       id: 'registration-names',
@@ -40,7 +38,6 @@ export const owners: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'company',
       icon: 'reader-outline',
-      place: 56,
     },
     {
       id: 'registration-name-360',
@@ -49,7 +46,6 @@ export const owners: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'company',
       icon: 'analytics-outline',
-      place: 68,
       screen: ({ onEmbeddedModuleActions }) => ({
         name: 'RegistrationName360Screen',
         props: { onEmbeddedModuleActions },
@@ -63,7 +59,6 @@ export const owners: ModuleGroup = {
       secondaryKey: 'row_subtitle',
       listOnly: true,
       icon: 'pricetags-outline',
-      place: 57,
     },
     {
       id: 'pl-by-registration',
@@ -73,7 +68,6 @@ export const owners: ModuleGroup = {
       secondaryKey: 'row_subtitle',
       listOnly: true,
       icon: 'pie-chart-outline',
-      place: 58,
     },
   ],
 };

@@ -15,7 +15,6 @@ export const people: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'status',
       icon: 'checkbox-outline',
-      place: 31,
       blurb: { sw: 'Maombi yanayosubiri uamuzi.', en: 'Requests waiting for a decision.' },
       screen: ({ tab, token, onOpenModule }) => ({
         name: 'RequestsApprovalsPanel',
@@ -29,7 +28,6 @@ export const people: ModuleGroup = {
       primaryKey: 'title',
       secondaryKey: 'due_date',
       icon: 'checkbox-outline',
-      place: 64,
       screen: ({ tab, onOpenModule }) => ({
         name: 'PlannerScreen',
         props: {
@@ -46,7 +44,6 @@ export const people: ModuleGroup = {
       primaryKey: 'full_name',
       secondaryKey: 'job_title',
       icon: 'id-card-outline',
-      place: 65,
       blurb: { sw: 'Payroll, mileage na taarifa za mfanyakazi.', en: 'Payroll, mileage and employee records.' },
       screen: ({ tab, hrNotice, onOpenModule }) => ({
         name: 'HrScreen',
@@ -60,7 +57,6 @@ export const people: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'phone_number',
       icon: 'id-card-outline',
-      place: 52,
     },
     {
       id: 'guarantors',
@@ -69,7 +65,6 @@ export const people: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'phone_number',
       icon: 'ribbon-outline',
-      place: 53,
     },
     {
       id: 'users',
@@ -78,7 +73,6 @@ export const people: ModuleGroup = {
       primaryKey: 'name',
       secondaryKey: 'role_name',
       icon: 'people-outline',
-      place: 50,
     },
     {
       id: 'roles',
@@ -88,7 +82,6 @@ export const people: ModuleGroup = {
       secondaryKey: 'id',
       listOnly: true,
       icon: 'shield-checkmark-outline',
-      place: 51,
     },
     {
       id: 'brands',
@@ -97,7 +90,6 @@ export const people: ModuleGroup = {
       primaryKey: 'brand_name',
       secondaryKey: 'brand_type',
       icon: 'bookmark-outline',
-      place: 54,
     },
     {
       id: 'designations',
@@ -106,7 +98,6 @@ export const people: ModuleGroup = {
       primaryKey: 'designation_name',
       secondaryKey: 'designation_description',
       icon: 'school-outline',
-      place: 55,
     },
   ],
 };

@@ -13,7 +13,6 @@ export const reports: ModuleGroup = {
       title: 'Reports Center',
       endpoint: '/reports',
       icon: 'bar-chart-outline',
-      place: 1,
       screen: ({ showAllModules }) => ({ name: 'ReportsCenterScreen', props: { showAllModules } }),
     },
     {
@@ -23,7 +22,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'invoice_date',
       icon: 'document-text-outline',
-      place: 7,
     },
     {
       id: 'reports-trips',
@@ -33,7 +31,6 @@ export const reports: ModuleGroup = {
       secondaryKey: 'trip_name',
       listOnly: true,
       icon: 'flag-outline',
-      place: 8,
     },
     {
       id: 'reports-trucks',
@@ -43,7 +40,6 @@ export const reports: ModuleGroup = {
       secondaryKey: 'registration_number',
       listOnly: true,
       icon: 'car-sport-outline',
-      place: 9,
     },
     {
       id: 'reports-expenses',
@@ -52,7 +48,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'expense_date',
       icon: 'cash-outline',
-      place: 10,
     },
     {
       id: 'reports-personal-expenses',
@@ -61,7 +56,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'expense_date',
       icon: 'person-outline',
-      place: 17,
     },
     {
       id: 'reports-orders',
@@ -70,7 +64,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'date',
       icon: 'cube-outline',
-      place: 18,
     },
     {
       id: 'reports-truck-indirect',
@@ -79,7 +72,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'id',
       secondaryKey: 'expense_date',
       icon: 'car-outline',
-      place: 19,
     },
     {
       id: 'reports-route-expenses',
@@ -89,7 +81,6 @@ export const reports: ModuleGroup = {
       secondaryKey: 'date',
       listOnly: true,
       icon: 'map-outline',
-      place: 20,
     },
     {
       id: 'reports-tracking',
@@ -99,7 +90,6 @@ export const reports: ModuleGroup = {
       secondaryKey: 'date',
       listOnly: true,
       icon: 'navigate-outline',
-      place: 21,
     },
     {
       id: 'reports-stocks',
@@ -109,7 +99,6 @@ export const reports: ModuleGroup = {
       secondaryKey: 'date',
       listOnly: true,
       icon: 'layers-outline',
-      place: 22,
     },
     {
       id: 'reports-expense-type-export',
@@ -118,7 +107,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'registration_name',
       secondaryKey: 'expense_type',
       icon: 'download-outline',
-      place: 11,
       screen: ({ module, onEmbeddedModuleActions }) => ({
         name: 'FinancialExportScreen',
         props: { module, embedInModuleChrome: true, onEmbeddedModuleActions },
@@ -131,7 +119,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'truckNumber',
       secondaryKey: 'expenseType',
       icon: 'podium-outline',
-      place: 12,
       screen: ({ token, onEmbeddedModuleActions }) => ({
         name: 'OperatingExpenseReportPanel',
         props: { token, onEmbeddedModuleActions },
@@ -144,7 +131,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'title',
       secondaryKey: 'kind',
       icon: 'git-compare-outline',
-      place: 13,
       screen: (input) =>
         exceptionBoard(input, { onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }) }),
     },
@@ -155,7 +141,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'plate',
       secondaryKey: 'profit',
       icon: 'stats-chart-outline',
-      place: 14,
       screen: (input) =>
         exceptionBoard(input, {
           onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }),
@@ -169,7 +154,6 @@ export const reports: ModuleGroup = {
       primaryKey: 'plate',
       secondaryKey: 'date',
       icon: 'copy-outline',
-      place: 16,
       screen: (input) => exceptionBoard(input),
     },
     {
@@ -180,7 +164,6 @@ export const reports: ModuleGroup = {
       secondaryKey: 'total_profit',
       listOnly: true,
       icon: 'speedometer-outline',
-      place: 85,
     },
   ],
 };

@@ -33,7 +33,7 @@ function howStands(asked: AskedFor): AssistantAction | null {
 
 function opensList(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
-  const moduleId = kind === 'owner' ? 'truck-owners' : `${kind}s`;
+  const moduleId = kind === 'owner' ? 'truck-owners' : kind === 'supplier' ? 'suppliers' : 'customers';
   return { kind: 'navigate_module', moduleId, searchQuery: firstNameIn(asked), hint: 'bare_module_name' };
 }
 
