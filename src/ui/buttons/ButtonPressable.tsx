@@ -1,5 +1,11 @@
 import { type Ref, use, useId, useImperativeHandle, useLayoutEffect, useRef } from 'react';
-import { type GestureResponderEvent, Pressable, type PressableProps, type ViewInstance } from 'react-native';
+import {
+  type GestureResponderEvent,
+  Pressable,
+  type PressableProps,
+  StyleSheet,
+  type ViewInstance,
+} from 'react-native';
 
 import { markDisabled, RESTING } from '@/platform/restingButton';
 import { FirstMomentsContext } from '@/ui/dialogs/firstMoments';
@@ -12,10 +18,19 @@ interface ButtonPressableProps extends PressableProps {
 }
 
 /** The base of all buttons. While it ignores presses, it keeps the keyboard focus. */
-export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, ref, ...button }: ButtonPressableProps) {
+export function ButtonPressable({
+  busy = false,
+  disabled,
+  style,
+  onPress,
+  onPressIn,
+  ref,
+  ...button
+}: ButtonPressableProps) {
   const own = useRef<ViewInstance>(null);
   useImperativeHandle<ViewInstance | null, ViewInstance | null>(ref, () => own.current);
-  const isResting = use(FirstMomentsContext) || busy || disabled === true;
+  const isNew = use(FirstMomentsContext);
+  const isResting = isNew || busy || disabled === true;
   useLayoutEffect(() => markDisabled(own.current, isResting), [isResting]);
   const id = useId();
   const meaning = `${button['aria-label']} ${isResting}`;
@@ -31,6 +46,7 @@ export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, re
       {...(disabled && !busy && RESTING)}
       ref={own}
       role="button"
+      style={(state) => [typeof style === 'function' ? style(state) : style, isNew && styles.pale]}
       aria-busy={busy}
       accessibilityState={{ busy, disabled: isResting }}
       onPressIn={isResting ? undefined : onPressIn}
@@ -38,3 +54,6 @@ export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, re
     />
   );
 }
+
+/** Shows that the button ignores presses at first. */
+const styles = StyleSheet.create({ pale: { opacity: 0.5 } });

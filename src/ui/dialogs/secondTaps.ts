@@ -18,7 +18,8 @@ interface Shielded {
 export const shielded = createStore<Shielded>(() => ({ place: null }));
 
 let last: PressPlace | null = null;
-let pressed: { readonly button: string; readonly place: PressPlace | null } = { button: '', place: null };
+/** Id of the button that was pressed last. Empty after a press elsewhere. */
+let pressedButton = '';
 let timer: ReturnType<typeof setTimeout>;
 
 /** Called when the user taps the same place again, without having read what has appeared there. */
@@ -28,6 +29,7 @@ presses.add((place) => {
   const isFurther = place !== null && last !== null && isNear(place, last);
   last = place;
   if (isFurther) furtherTaps.tell();
+  else pressedButton = '';
   const shield = shielded.getState().place;
   if (!place || !shield) return;
   if (isNear(place, shield)) ignoreSecondTap(shield);
@@ -51,10 +53,10 @@ export function ignoreSecondTap(place = last): void {
 }
 
 export function buttonPressed(button: string): void {
-  pressed = { button, place: last };
+  pressedButton = button;
 }
 
 /** Call this when a button disappears or changes its meaning. */
 export function buttonGone(button: string): void {
-  if (pressed.button === button) ignoreSecondTap(pressed.place);
+  if (pressedButton === button) ignoreSecondTap();
 }
