@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 
 interface AdditionalRoleProps {
   readonly name: string;
@@ -16,12 +17,12 @@ export function AdditionalRole({ name, onMakePrimary, onRemove }: AdditionalRole
   return (
     <View style={styles.chip}>
       <Text style={styles.name}>{name}</Text>
-      <Pressable role="button" aria-label={`Make primary: ${name}`} onPress={onMakePrimary} style={press}>
+      <ButtonPressable aria-label={`Make primary: ${name}`} onPress={onMakePrimary} style={press}>
         <Text style={styles.makePrimary}>Make primary</Text>
-      </Pressable>
-      <Pressable role="button" aria-label={`Remove ${name}`} onPress={onRemove} style={press}>
+      </ButtonPressable>
+      <ButtonPressable aria-label={`Remove ${name}`} onPress={onRemove} style={press}>
         <Text style={styles.remove}>Remove</Text>
-      </Pressable>
+      </ButtonPressable>
     </View>
   );
 }

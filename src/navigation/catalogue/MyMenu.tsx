@@ -8,6 +8,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE } from '@/core/theme/palett
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import { buildCatalogueStyles } from './catalogueStyles';
@@ -97,7 +98,11 @@ function ChipButton({ icon, label, disabled, onPress }: ChipButtonProps) {
     <ChromePressable
       aria-label={label}
       disabled={disabled}
-      onPress={onPress}
+      onPress={() => {
+        // Another module's button takes this place.
+        ignoreSecondTap();
+        onPress();
+      }}
       style={[styles.button, disabled && styles.dimmed]}
     >
       <Icon name={icon} size={18} color={palette.muted} />

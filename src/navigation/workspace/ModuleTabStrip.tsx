@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { controlChipBg, controlChipBorder, controlChipText } from '@/navigation/chrome/chromeColours';
 import { findModule } from '@/navigation/modules/registry';
 import { hoverTitle } from '@/platform/hoverTitle';
+import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 import { Icon } from '@/ui/icons/Icon';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
@@ -79,9 +80,9 @@ function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
       >
         <Text style={[styles.label, active && styles.activeLabel]}>{label}</Text>
       </Pressable>
-      <Pressable role="button" aria-label={`Close ${label}`} onPress={onClose} style={styles.close}>
+      <ButtonPressable aria-label={`Close ${label}`} onPress={onClose} style={styles.close}>
         <Icon name="close" size={16} color={controlChipText(palette, active)} />
-      </Pressable>
+      </ButtonPressable>
     </View>
   );
 }

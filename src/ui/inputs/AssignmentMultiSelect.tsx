@@ -1,9 +1,10 @@
 import { useId, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 import { findOptions } from '@/ui/typeahead/matching';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -105,14 +106,13 @@ function Chip({ name, onRemove }: { readonly name: string; onRemove(): void }) {
   return (
     <View style={styles.chip}>
       <Text style={styles.chipText}>{`Selected: ${name}`}</Text>
-      <Pressable
-        role="button"
+      <ButtonPressable
         aria-label={`Remove ${name}`}
         onPress={onRemove}
         style={({ pressed }) => [styles.remove, pressed && styles.pressed]}
       >
         <Text style={styles.removeText}>Remove</Text>
-      </Pressable>
+      </ButtonPressable>
     </View>
   );
 }

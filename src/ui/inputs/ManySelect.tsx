@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 import { selectedState } from '@/ui/buttons/selectedState';
 
 import { FormTextField } from './FormTextField';
@@ -52,16 +53,15 @@ export function ManySelect(props: ManySelectProps) {
           <ScrollView style={styles.chips} nestedScrollEnabled>
             <View style={styles.row}>
               {selected.map((option) => (
-                <Pressable
+                <ButtonPressable
                   key={option.id}
-                  role="button"
                   aria-label={`Remove ${nameOf(option)}`}
                   onPress={() => onToggle(option)}
                   style={({ pressed }) => [styles.chip, pressed && styles.pressed]}
                 >
                   <Text style={styles.chipText}>{nameOf(option)}</Text>
                   <Text style={styles.chipText}>×</Text>
-                </Pressable>
+                </ButtonPressable>
               ))}
             </View>
           </ScrollView>

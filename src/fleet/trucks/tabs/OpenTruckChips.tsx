@@ -5,6 +5,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { truckPlateLabel } from '@/records/trucks/plates';
 import { SmallButton } from '@/resource-list/frame/CardButton';
+import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 import { selectedState } from '@/ui/buttons/selectedState';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
@@ -64,9 +65,9 @@ function Chip({ label, isShown, onPress, onClose }: ChipProps) {
       <Pressable role="button" aria-label={label} {...selectedState(isShown)} onPress={onPress} style={styles.name}>
         <Text style={[styles.text, isShown && styles.shownText]}>{label}</Text>
       </Pressable>
-      <Pressable role="button" aria-label={`Funga ${label}`} onPress={onClose} style={styles.cross}>
+      <ButtonPressable aria-label={`Funga ${label}`} onPress={onClose} style={styles.cross}>
         <Text style={[styles.text, isShown && styles.shownText]}>×</Text>
-      </Pressable>
+      </ButtonPressable>
     </View>
   );
 }
