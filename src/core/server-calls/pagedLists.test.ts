@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingExpenses';
-import { fetchAllPages, fetchExpensesListPaged, fetchInvoicesListPaged } from './pagedLists';
+import { fetchExpensesListPaged, fetchInvoicesListPaged, fetchWholeList } from './pagedLists';
 import { expenseListPagingFromPayload, personalListPagingFromPayload } from './pagedReplies';
 
 const rowsOf = (count: number): readonly JsonRecord[] =>
@@ -95,7 +95,9 @@ it('keeps what has come when a later page fails', async () => {
 it('ends a whole list at a server that ignores the offset, also if the rows have no ids', async () => {
   const rows = Array.from({ length: 300 }, (_, index) => ({ name: `Supplier ${index}` }));
   answerRequests(() => ({ data: rows }));
-  expect(await fastForward(fetchAllPages('t', '/suppliers?limit=300'))).toEqual(rows);
+  expect(await fastForward(fetchWholeList('t', '/suppliers?limit=300'))).toEqual(rows);
+  answerRequests(() => ({ data: { items: rows, paging: { matched: 301 } } }));
+  await expect(fastForward(fetchWholeList('t', '/invoices'))).rejects.toThrow('whole list');
 });
 
 it('tells when an export would lack rows', async () => {

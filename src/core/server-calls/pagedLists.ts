@@ -1,4 +1,4 @@
-import { fetchAuthedBody, fetchAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedBody } from '@/core/http/authedCalls';
 import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
@@ -112,40 +112,30 @@ export function fetchInvoicesListPaged(
 }
 
 /**
- * All rows of a list that most servers send at once. If the first answer is only a page, loads the others. Throws if
- * rows are missing, because callers conclude from the list that a record doesn't exist.
+ * Loads all rows of a list, also if the server sends it in pages or the address has a limit, such as
+ * "/suppliers?limit=500". Fails if some rows can't be loaded, because callers conclude from the list that a record doesn't
+ * exist.
  */
-export async function fetchWholeList(token: string, path: '/expenses' | '/invoices'): Promise<readonly JsonRecord[]> {
-  const body = await fetchAuthedBody(path, token);
-  const reply = unwrapLaravelApiData(body);
-  const paging = expenseListPagingFromPayload(reply) ?? expenseListPagingFromPayload(body);
-  const rows = normalizeApiListResponse(reply);
-  if (!paging || paging.complete || rows.length >= paging.matched) return rows;
-  const all = { maxPages: Number.POSITIVE_INFINITY, priority: false };
-  const list = await (path === '/invoices'
-    ? fetchInvoicesListPaged(token, all)
-    : fetchExpensesListPaged(token, { limit: 200, ...all }));
-  if (!list.complete) throw new Error(`Couldn't load all ${path.slice(1)}. Try again.`);
-  return list.rows;
-}
-
-/**
- * Loads a list whose address has a limit, such as "/suppliers?limit=500", with all rows beyond the limit. Fails if some
- * of them can't be loaded, so that a part is never taken for the whole list.
- */
-export async function fetchAllPages(token: string, path: string): Promise<readonly JsonRecord[]> {
+export async function fetchWholeList(token: string, path: string): Promise<readonly JsonRecord[]> {
   const limit = Number(/\blimit=(\d+)/.exec(path)?.[1]);
-  const read = async (address: string) => normalizeApiListResponse(await fetchAuthedResource(address, token));
-  const first = await read(path);
-  let rows = first;
-  for (let page = first; page.length === limit; ) {
-    page = await read(`${path}&offset=${rows.length}`);
-    const merged = dedupeRows([...rows, ...page], rowId);
-    // Some servers ignore the offset and send the same rows again.
-    if (merged.length === rows.length || isSamePage(page, first)) break;
+  const nextPage = path + (path.includes('?') ? '&' : '?') + (limit ? '' : 'limit=200&');
+  let rows: readonly JsonRecord[] = [];
+  for (;;) {
+    const body = await fetchAuthedBody(rows.length ? `${nextPage}offset=${rows.length}` : path, token);
+    const reply = unwrapLaravelApiData(body);
+    const page = normalizeApiListResponse(reply);
+    const paging = expenseListPagingFromPayload(reply) ?? expenseListPagingFromPayload(body);
+    // Some servers ignore the offset and send the first page again.
+    const isRepeated = rows.length > 0 && isSamePage(page, rows);
+    const merged = isRepeated ? rows : dedupeRows([...rows, ...page], rowId);
+    const isEnd = paging?.matched ? merged.length >= paging.matched : page.length !== limit;
+    if (isEnd || paging?.complete) return merged;
+    if (merged.length === rows.length) {
+      if (!paging) return rows;
+      throw new Error("Couldn't load the whole list. Try again.");
+    }
     rows = merged;
   }
-  return rows;
 }
 
 interface PageRange {

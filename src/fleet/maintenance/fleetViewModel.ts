@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { fetchAllPages } from '@/core/server-calls/pagedLists';
+import { fetchWholeList } from '@/core/server-calls/pagedLists';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -98,7 +98,7 @@ export function createFleetViewModel(token: string, canManage: boolean, section:
       dependsOn: ['/suppliers', '/fleet/service-sources'],
       async load() {
         const [suppliers, workshops, sources] = await Promise.all([
-          fetchAllPages(token, '/suppliers?limit=300'),
+          fetchWholeList(token, '/suppliers?limit=300'),
           orNothing('/fleet/workshops'),
           orNothing('/fleet/service-sources'),
         ]);

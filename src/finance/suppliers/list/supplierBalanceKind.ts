@@ -18,10 +18,7 @@ const source: ListSource = {
 
 export const supplierBalanceKind: RecordKind = {
   source: () => source,
-  money: {
-    amount: ({ available_amount, available_balance, ...supplier }) =>
-      statedAmount({ ...supplier, available_amount: available_amount ?? available_balance }, 'available_amount'),
-  },
+  money: { amount: (supplier) => statedAmount(supplier, 'available_amount', 'available_balance') },
   // Leave out the subtitle, which would only repeat the amount.
   card: { header: () => ({ secondary: '' }) },
 };

@@ -53,7 +53,7 @@ export function importOutcome(reply: JsonRecord, isPreview: boolean): string {
 }
 
 export function repairOutcome({ posted, audit_stored, audit }: JsonRecord): string {
-  const isAudited = audit_stored ?? (isJsonRecord(audit) && saysYes(audit.stored));
+  const isAudited = saysYes(audit_stored ?? (isJsonRecord(audit) ? audit.stored : false));
   const sentence = `Posted ${fieldText(posted) || 0}. A second run does not post those expenses again.`;
-  return isAudited === true ? sentence : `${sentence} Audit storage is unavailable, so this action was not recorded.`;
+  return isAudited ? sentence : `${sentence} Audit storage is unavailable, so this action was not recorded.`;
 }

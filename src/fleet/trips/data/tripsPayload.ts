@@ -5,7 +5,7 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { listQuery } from '@/core/server-calls/listCalls';
-import { fetchAllPages, fetchExpensesListPaged, fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+import { fetchExpensesListPaged, fetchInvoicesListPaged, fetchWholeList } from '@/core/server-calls/pagedLists';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
@@ -46,7 +46,8 @@ export const FORM_LIST_NAMES: readonly FormList[] = [
 
 /** Enough trips to fill a screen. */
 const FIRST_TRIPS = 20;
-const MOST_PAGES = 2;
+/** The server sends the sums, and an opened trip loads all expenses of its truck. */
+const EXPENSE_PAGES = 2;
 const DESIGNATION = fieldList('designation_name', 'designation.designation_name', 'designation.name');
 const LICENCE = fieldList('license_number');
 
@@ -62,7 +63,7 @@ export async function fetchFullTripsScreenPayload(
   report: Report,
   isNeeded: (list: FormList) => boolean,
 ): Promise<void> {
-  const trips = await fetchAllPages(token, '/trips?limit=800&include_routes=true');
+  const trips = await fetchWholeList(token, '/trips?limit=800&include_routes=true');
   const embedded = embeddedRoutesOf(trips);
   // Some servers send routes only in their own list. Until it has loaded, we don't report that there are none.
   report({ trips, ...(embedded.length > 0 && { routes: filterCountableTripRoutes(embedded) }) });
@@ -81,12 +82,11 @@ export async function fetchFullTripsScreenPayload(
     formLists('expenseTypes', 'suppliers', 'bankAccounts', 'drivers'),
     quietly(loadTruckList(token)).then((trucks) => trucks && report({ trucks })),
   ]);
-  const options = { maxPages: MOST_PAGES };
   await Promise.all([
-    quietly(fetchExpensesListPaged(token, options)).then(
+    quietly(fetchExpensesListPaged(token, { maxPages: EXPENSE_PAGES })).then(
       (read) => read && report({ expenses: read.rows, expensesComplete: read.complete }),
     ),
-    quietly(fetchInvoicesListPaged(token, options)).then(
+    quietly(fetchInvoicesListPaged(token)).then(
       (read) => read && report({ invoices: read.rows, invoicesComplete: read.complete }),
     ),
     formLists('users', 'customers', 'invoicePersons'),
@@ -100,7 +100,7 @@ export async function fetchFormLists(
 ): Promise<Partial<Record<FormList, Rows>>> {
   const lists = await Promise.all(
     names.map(async (name) => {
-      const rows = await quietly(fetchAllPages(token, FORM_LISTS[name]));
+      const rows = await quietly(fetchWholeList(token, FORM_LISTS[name]));
       return [name, name === 'drivers' ? rows?.filter(isDriver) : rows];
     }),
   );

@@ -50,8 +50,9 @@ export function overheadText({ financeSummary }: TripsScreenState): string {
   return `Allocated overhead, split once: ${overhead}. ${note}`.trim();
 }
 
-/** For example "3 / 17" for 3 missing of 17 required invoices. Unknown until all invoices have loaded. */
+/** For example "3 / 17" for 3 missing of 17 required invoices. Unknown without all invoices. */
 export function missingInvoicesText(state: TripsScreenState, derived: TripsDerived): string {
   const missing = derived.missingInvoiceRoutes(state);
-  return missing ? `${missing.length} / ${derived.requiredInvoiceCount(state)}` : 'Checking…';
+  if (missing) return `${missing.length} / ${derived.requiredInvoiceCount(state)}`;
+  return state.loadPhase === 'loading' ? 'Checking…' : UNKNOWN;
 }

@@ -47,7 +47,7 @@ export function MissingInvoiceCard() {
     <View style={[styles.innerCard, layout.card]}>
       <View style={layout.header}>
         <Text style={[styles.title, layout.title]}>
-          {`GO/RETURN Routes Missing Invoice (active)${isReady ? ` (${count})` : ' · Checking…'}`}
+          {`GO/RETURN Routes Missing Invoice (active)${isReady ? ` (${count})` : phase === 'loading' ? ' · Checking…' : ''}`}
         </Text>
         {hasRows && (
           <ActionButton
@@ -104,7 +104,7 @@ function ListTools({ rows }: { readonly rows: Rows }) {
   );
   const isAll = customerId === ALL_CUSTOMERS_FILTER_ID;
   const chosen = isAll ? null : (options.find(({ id }) => id === customerId) ?? null);
-  const share = (format: 'PDF' | 'Excel') => void exportMissingInvoices(format, rows, isAll ? null : customerText);
+  const share = (format: 'PDF' | 'Excel') => exportMissingInvoices(format, rows, isAll ? null : customerText);
   return (
     <>
       <Text style={styles.muted}>Chagua mteja kuchuja orodha. PDF: muhtasari; Excel: maelezo yote ya kila route.</Text>

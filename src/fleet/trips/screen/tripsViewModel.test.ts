@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
-import { stripFigures } from '../finding/tripStrip';
+import { missingInvoicesText, stripFigures } from '../finding/tripStrip';
 import { createTripsViewModel, type TripsViewModel, tripsOnScreen } from './tripsViewModel';
 
 type Answering = Answer | (() => Answer | Promise<Answer>);
@@ -76,13 +76,16 @@ it('keeps what a load could not read, on the screen and on the device', async ()
   expect([tripIds(next), next.read().lists.customers]).toEqual([[41, 42], [{ id: 'c' }]]);
 });
 
-it('loads the trips beyond the first page', async () => {
-  const trips = Array.from({ length: 801 }, (_, index) => ({ ...TRIP, id: index + 1 }));
+it('loads all trips and invoices, and so knows which routes need an invoice', async () => {
+  const records = Array.from({ length: 1001 }, (_, index) => ({ ...TRIP, id: index + 1 }));
   answerRequests(({ url }) => {
+    const [, path = '', limit] = /\/(trips|invoices)\?limit=(\d+)/.exec(url) ?? [];
     const offset = Number(/offset=(\d+)/.exec(url)?.[1] ?? 0);
-    return url.includes('/trips?limit=800') ? rows(...trips.slice(offset, offset + 800)) : rows();
+    return path ? rows(...records.slice(offset, offset + Number(limit))) : rows();
   });
-  expect(tripIds(await openViewModel())).toHaveLength(801);
+  const viewModel = await openViewModel();
+  expect(tripIds(viewModel)).toHaveLength(1001);
+  expect(missingInvoicesText(viewModel.read(), viewModel.derived)).toBe('0 / 0');
 });
 
 it('shows the first trips while all are on their way, and counts nothing from them', async () => {
