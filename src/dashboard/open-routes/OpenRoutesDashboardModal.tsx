@@ -6,6 +6,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
@@ -66,17 +67,15 @@ export function OpenRoutesDashboardModal({ type, sheet }: OpenRoutesDashboardMod
               skipEnsureVisible
               style={styles.search}
             />
-            <ActionButton
+            <ExportButton
               label="Excel"
-              tone="plain"
               disabled={visible.length === 0}
-              onPress={() => void shareOpenRoutesFile('xlsx', type, search, visible)}
+              onPress={() => shareOpenRoutesFile('xlsx', type, search, visible)}
             />
-            <ActionButton
+            <ExportButton
               label="PDF"
-              tone="plain"
               disabled={visible.length === 0}
-              onPress={() => void shareOpenRoutesFile('pdf', type, search, visible)}
+              onPress={() => shareOpenRoutesFile('pdf', type, search, visible)}
             />
             <ActionButton
               label="Export list (posted + live) →"

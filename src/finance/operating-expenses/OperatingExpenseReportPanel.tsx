@@ -100,8 +100,8 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
           setError('');
         }}
       />
-      <ExportButton label="Export PDF" onPress={() => void run('pdf')} />
-      <ExportButton label="Export Excel (.xlsx)" aria-label="Export Excel" onPress={() => void run('xlsx')} />
+      <ExportButton label="Export PDF" onPress={() => run('pdf')} />
+      <ExportButton label="Export Excel (.xlsx)" aria-label="Export Excel" onPress={() => run('xlsx')} />
     </View>
   );
   const chip = (label: string, selected: boolean, changes: Partial<ExpenseFilters>) => (

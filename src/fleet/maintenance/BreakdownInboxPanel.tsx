@@ -9,6 +9,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { openRecordLink } from '@/platform/links';
 import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -162,11 +163,7 @@ function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly 
   return (
     <View role="group" aria-label={fault.title} style={[styles.card, styles.half, isFocused && styles.highlighted]}>
       <Facts record={fault}>
-        <ActionButton
-          label={t('Pakua PDF', 'Export PDF')}
-          tone="quiet"
-          onPress={() => void viewModel.sharePdf(fault, t)}
-        />
+        <ExportButton label={t('Pakua PDF', 'Export PDF')} onPress={() => viewModel.sharePdf(fault, t)} />
       </Facts>
       <BreakdownConversation
         token={token}

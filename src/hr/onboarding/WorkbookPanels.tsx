@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { WorkbookPanelProps } from '@/hr/shell/hrPanelProps';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
@@ -40,12 +41,7 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
           disabled={working !== undefined}
           onPress={() => void viewModel.check()}
         />
-        <ActionButton
-          tone="quiet"
-          label="Download employee template"
-          disabled={working !== undefined}
-          onPress={() => void download()}
-        />
+        <ExportButton label="Download employee template" disabled={working !== undefined} onPress={download} />
       </View>
       {doubles.length > 1 && (
         <View style={styles.row}>

@@ -1,5 +1,6 @@
 import { type PressableProps, StyleSheet, Text, View } from 'react-native';
 
+import { useActionGuard } from '@/core/actions/useActionGuard';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_TYPE } from '@/core/theme/palette';
@@ -7,7 +8,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 
 import { ButtonPressable } from './ButtonPressable';
 
-interface ExportButtonProps extends Pick<PressableProps, 'aria-label' | 'disabled' | 'onPress'> {
+interface ExportButtonProps extends Pick<PressableProps, 'aria-label' | 'disabled'> {
   readonly label: string;
   /**
    * Colour of the label and the border. Exports have no filled background, because they matter less than other buttons.
@@ -15,6 +16,8 @@ interface ExportButtonProps extends Pick<PressableProps, 'aria-label' | 'disable
   readonly colour?: string;
   /** The button ignores presses, but keeps the keyboard focus. */
   readonly busy?: boolean;
+  /** If this returns a promise, the button is busy until the file is ready. */
+  onPress(): unknown;
 }
 
 /** Exports what is on screen as a file. */
@@ -28,18 +31,24 @@ export function ExportButton({
 }: ExportButtonProps) {
   const { palette } = usePremiumTheme();
   const { isWide } = useLayoutBreakpoint();
+  const [guard, isExporting] = useActionGuard();
+  const isBusy = busy || isExporting;
   const colour = own ?? accentText(palette);
+  const start = () => {
+    const work = onPress();
+    if (work instanceof Promise) void guard(() => work);
+  };
   return (
     <ButtonPressable
       aria-label={label}
       {...name}
-      busy={busy}
+      busy={isBusy}
       disabled={disabled}
-      onPress={onPress}
+      onPress={start}
       style={[styles.target, isWide && styles.pointed]}
     >
       {({ pressed }) => (
-        <View style={[styles.button, { borderColor: `${colour}55` }, (pressed || busy || disabled) && styles.pale]}>
+        <View style={[styles.button, { borderColor: `${colour}55` }, (pressed || isBusy || disabled) && styles.pale]}>
           <Text style={[styles.text, { color: colour }]}>{label}</Text>
         </View>
       )}

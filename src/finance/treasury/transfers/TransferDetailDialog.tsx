@@ -21,7 +21,7 @@ import {
 } from '@/records/treasury/balanceTransfers';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 
@@ -49,16 +49,14 @@ export function TransferDetailDialog({ transfer }: { readonly transfer: Row }) {
   return (
     <SheetWindow title="Balance transfer" maxWidth={960} onClose={list.closeDialog}>
       <View style={styles.beside}>
-        <ActionButton
+        <ExportButton
           label="Voucher PDF"
-          accessibilityLabel="Export balance transfer voucher PDF"
-          tone="plain"
+          aria-label="Export balance transfer voucher PDF"
           onPress={() => exportBalanceTransferPdf(list, transfer, list.reload)}
         />
-        <ActionButton
+        <ExportButton
           label="Export Excel"
-          accessibilityLabel="Export balance transfer Excel"
-          tone="plain"
+          aria-label="Export balance transfer Excel"
           onPress={() => exportBalanceTransferExcel(list, transfer, list.reload)}
         />
       </View>
