@@ -40,7 +40,7 @@ export function StatementDetails({ token, statement }: StatementDetailsProps) {
         {isAdminRole(currentRoles.length > 0 ? currentRoles : currentRole) && (
           <>
             <Text style={styles.hint}>
-              Below you can look up accounts and check for duplicate payments. Salaries are not paid from there.
+              Below you can look up accounts and save them as favourites. Salaries are not paid from there.
             </Text>
             <ExpandableDetails
               label="Show Admin diagnostics / test history"

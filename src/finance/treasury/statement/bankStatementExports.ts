@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountValue, readableAmount } from '@/core/money/amounts';
 import { peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { showAlert } from '@/platform/dialogs';
 import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
@@ -8,6 +8,7 @@ import { buildBankAccountStatementSections } from '@/reports/bank/statementSecti
 import { buildBankAccountStatementSheet } from '@/reports/bank/statementSheet';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { amountCell } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -52,10 +53,10 @@ export async function exportBankStatementExcel(list: OpenList, account: Row): Pr
   const statement = await freshStatement(list, account);
   if (!statement) return;
   const { lines, currency, summary, fileBase } = statement;
-  const total = (name: string) => fieldText(summary?.[name]);
+  const total = (name: string) => amountCell(fieldText(summary?.[name]), amountValue(summary?.[name]));
   const totals = [
     ['Field', 'Value'],
-    ['Currency', total('currency') || currency],
+    ['Currency', fieldText(summary?.currency) || currency],
     ['Opening balance', total('opening_balance')],
     ['Receipts', total('receipts')],
     ['Payments', total('payments')],

@@ -29,7 +29,15 @@ import { reportWriters } from '@/ui/lazy/reportWriters';
 import { RowList } from '@/ui/lists/RowList';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { DailyKmCard } from './DailyKmCard';
-import { type DailyKmReport, dailyKmFileBase, dailyKmSheet, filterDailyKm, kmText, readDailyKmReport } from './dailyKm';
+import {
+  type DailyKmReport,
+  dailyKmFileBase,
+  dailyKmSheet,
+  filterDailyKm,
+  kmText,
+  readDailyKmReport,
+  sumDailyKm,
+} from './dailyKm';
 
 interface FleetDailyKmPanelProps {
   readonly token: string;
@@ -117,7 +125,7 @@ export function FleetDailyKmPanel({
           </Text>
           {report.value && (
             <Text role="heading" style={styles.summary}>
-              {`${customer ? `Customer: ${customer} · ` : ''}${report.value.date} · ${shown.length} truck(s) · ${kmText(report.value.totalKm)} km total`}
+              {`${customer ? `Customer: ${customer} · ` : ''}${report.value.date} · ${shown.length} truck(s) · ${kmText(sumDailyKm(shown))} km total`}
             </Text>
           )}
           {report.status === 'failed' && (

@@ -1,8 +1,7 @@
-import { dailyKmFileBase, dailyKmSheet, filterDailyKm, kmText, readDailyKmReport } from './dailyKm';
+import { dailyKmFileBase, dailyKmSheet, filterDailyKm, kmText, readDailyKmReport, sumDailyKm } from './dailyKm';
 
-const { rows, totalKm } = readDailyKmReport(
+const { rows } = readDailyKmReport(
   {
-    total_km: '812.04',
     rows: [
       { plate: 'T 1', customer_name: 'Twiga Tiles ', route_type: 'Going ', daily_km: '12.34' },
       { plate: 'T 2', customer_name: 'Twiga Tiles Ltd', route_type: 'service', daily_km: null },
@@ -13,7 +12,6 @@ const { rows, totalKm } = readDailyKmReport(
 );
 
 it('reads what the server leaves out as not known', () => {
-  expect(totalKm).toBe(812.04);
   expect(rows.map(({ routeTypeLabel, dailyKm }) => [routeTypeLabel, kmText(dailyKm)])).toEqual([
     ['Going', '12.3'],
     ['—', '0'],
@@ -29,6 +27,7 @@ it('shows one customer’s trucks, and writes their kilometres unrounded', () =>
     expect.arrayContaining(['Daily km']),
     ['T 1', 'Twiga Tiles', '—', 'Going', 12.34, '—', '—'],
   ]);
+  expect(sumDailyKm(shown)).toBe(12.34);
   expect(filterDailyKm(rows, '—', '')).toEqual([]);
 });
 

@@ -22,8 +22,6 @@ export interface DailyKmReport {
   /** YYYY-MM-DD. */
   readonly date: string;
   readonly source: string;
-  /** Includes trucks that the search hides. */
-  readonly totalKm: number;
 }
 
 const SOURCES: ReadonlyMap<string, string> = new Map([
@@ -38,7 +36,6 @@ export function readDailyKmReport(reply: JsonRecord, date: string): DailyKmRepor
     rows: recordsIn(reply.rows).map(normalizeFleetKmRow),
     date: fieldText(reply.report_date) || date,
     source: SOURCES.get(source) ?? source,
-    totalKm: numberOr0(reply.total_km),
   };
 }
 
@@ -81,6 +78,10 @@ export function filterDailyKm(rows: readonly FleetKmRow[], customer: string, sea
       (owner === '' || known(customerName).toLowerCase() === owner) && texts.join(' ').toLowerCase().includes(wanted)
     );
   });
+}
+
+export function sumDailyKm(rows: readonly FleetKmRow[]): number {
+  return rows.reduce((sum, { dailyKm }) => sum + dailyKm, 0);
 }
 
 /** For example "12.3" for 12.34. */
