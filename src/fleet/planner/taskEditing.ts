@@ -4,6 +4,7 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { businessDay } from '@/core/time/businessTime';
 import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
 import { createOnce } from '@/core/view-models/postOnce';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import { plannerFailure } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
@@ -64,16 +65,17 @@ export function createTaskEditing({ user, viewModel, tell, loadTasks, readTrucks
       tell('', false);
       const opened = task && draftOfTask(task, user.id);
       const draft = opened ?? emptyDraft(user.id);
-      setState({ editor: { opening: newRequestKey(), opened, draft, complaint: '' } });
+      setState({ editor: { opening: newRequestKey(), opened, draft, isTyped: false, complaint: '' } });
       void readTrucks().catch(() => {});
     },
 
     changeDraft(draft: PlannerTaskDraft): void {
-      setState(({ editor }) => ({ editor: editor && { ...editor, draft } }));
+      setState(({ editor }) => ({ editor: editor && { ...editor, draft, isTyped: true } }));
     },
 
-    closeEditor(): void {
-      setState({ editor: null });
+    async closeEditor(): Promise<void> {
+      const { editor, busy } = getState();
+      if (!editor?.isTyped || busy.has(editor.opening) || (await confirmDiscard('task'))) setState({ editor: null });
     },
 
     async save(): Promise<void> {

@@ -25,6 +25,8 @@ export interface TaskEditor {
   /** The task as it was when the editor opened. Null for a new one. */
   readonly opened: PlannerTaskDraft | null;
   readonly draft: PlannerTaskDraft;
+  /** The user has changed something. */
+  readonly isTyped: boolean;
   /** Why the task couldn't be saved. Empty if nothing failed. */
   readonly complaint: string;
 }

@@ -1,3 +1,5 @@
+import { currentDialog } from '@/platform/dialogs';
+
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { createPlannerNotice } from './plannerNotice';
 import { readPlannerTask } from './plannerTask';
@@ -29,6 +31,19 @@ function writes() {
 
 const SAVED = { data: { success: true, data: { id: '9' } } };
 
+it('asks before a typed task is lost', async () => {
+  answerWrites([]);
+  const { viewModel, write, editor } = openViewModel();
+  viewModel.openEditor(null);
+  write('Call');
+  const closing = viewModel.closeEditor();
+  const question = currentDialog();
+  const [keep] = question?.choices ?? [];
+  if (keep) question?.answer(keep);
+  await closing;
+  expect([question?.title, editor()?.draft.title]).toEqual(['Discard unsaved task?', 'Call']);
+});
+
 it('saves a task once though the first answer was lost, with what was changed since', async () => {
   answerWrites([new TransportFailure('ERR_NETWORK', 'Network Error'), SAVED, SAVED]);
   const { viewModel, write, notice, editor } = openViewModel();
@@ -53,7 +68,7 @@ it('leaves another task alone that was opened while the first was being saved', 
   viewModel.openEditor(null);
   write('First');
   const saving = viewModel.save();
-  viewModel.closeEditor();
+  void viewModel.closeEditor();
   viewModel.openEditor(null);
   write('Second');
   await saving;

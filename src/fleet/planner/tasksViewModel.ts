@@ -17,7 +17,8 @@ export interface TasksViewModel extends ViewModel<TasksState> {
   showAnew(query: string): void;
   openEditor(task: PlannerTask | null): void;
   changeDraft(draft: PlannerTaskDraft): void;
-  closeEditor(): void;
+  /** Asks first if the user has entered something. */
+  closeEditor(): Promise<void>;
   save(): Promise<void>;
   complete(task: PlannerTask): Promise<void>;
   snooze(choice: SnoozeChoice): Promise<void>;

@@ -19,6 +19,7 @@ export function confirmAction(title: string, message: string, options: ConfirmOp
 const MOVEMENT = 'The amount and the notes that you typed';
 
 const HALF_TYPED = {
+  allocation: 'The customer, places and driver that you entered',
   expense: 'Entered amounts, description and selected payee',
   invoice: 'The numbers and amounts that you typed',
   request: 'The amount, purpose and account that you entered',
@@ -26,6 +27,7 @@ const HALF_TYPED = {
   deposit: MOVEMENT,
   withdrawal: MOVEMENT,
   transfer: MOVEMENT,
+  task: 'The text and dates that you entered',
   template: 'The route, stages and amounts that you typed',
 };
 

@@ -121,7 +121,7 @@ function FormWindow({ viewModel }: { readonly viewModel: AllocationViewModel }) 
   const title = isLoading ? 'Loading done' : isChange ? 'Change allocation' : 'Allocate truck';
   const spoken = isLoading ? 'Save loading done' : isChange ? 'Save allocation change' : 'Save allocation';
   return (
-    <SheetWindow title={`${title} · ${card.plate}`} maxWidth={560} onClose={viewModel.closeForm}>
+    <SheetWindow title={`${title} · ${card.plate}`} maxWidth={560} onClose={() => void viewModel.closeForm()}>
       {isLoading ? (
         <>
           <Text style={styles.hint}>

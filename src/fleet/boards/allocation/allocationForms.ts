@@ -6,6 +6,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import type { ActionMessage } from '@/core/view-models/viewModel';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { type AllocationForm, type AllocationInternals, BOARD } from './allocationInternals';
 import { type AllocationCard, loadedResultIsComplete, moveAllocated, readWrittenCard } from './allocationLanes';
 
@@ -73,13 +74,16 @@ export function createAllocationForms({ viewModel, changeCards, putCard, write }
     ): void {
       const isChange = kind === 'allocate' && lane === 'waiting_loading';
       const held = isChange ? { customer: { id: customerId, label: customerName }, pickup, destination } : {};
-      const empty = { customer: NO_CHOICE, driver: NO_CHOICE, pickup: '', destination: '', error: '' };
+      const empty = { customer: NO_CHOICE, driver: NO_CHOICE, pickup: '', destination: '', isTyped: false, error: '' };
       setState({ form: { kind, truckId, ...empty, ...held } });
     },
 
-    change,
+    change: (changes: Partial<AllocationForm>) => change({ ...changes, isTyped: true }),
 
-    closeForm: () => setState({ form: null }),
+    async closeForm(): Promise<void> {
+      const { form, busy } = getState();
+      if (!form?.isTyped || busy.has(form.truckId) || (await confirmDiscard('allocation'))) setState({ form: null });
+    },
 
     async save(): Promise<void> {
       const { form } = getState();

@@ -16,6 +16,8 @@ export interface AllocationForm {
   readonly driver: ListChoice;
   readonly pickup: string;
   readonly destination: string;
+  /** The user has changed something. */
+  readonly isTyped: boolean;
   readonly error: string;
 }
 

@@ -69,3 +69,21 @@ it('only the same allocation after a lost answer carries the same id', async () 
   expect(ids[1]).toBe(ids[0]);
   expect(ids[2]).not.toBe(ids[0]);
 });
+
+it('asks before entered places are lost', async () => {
+  const [card] = readBoard({ cards: [{ truckId: 1 }] });
+  if (!card) throw new Error('The board is empty.');
+  const viewModel = createAllocationViewModel('token');
+  const close = async (answer?: string) => {
+    const closing = viewModel.closeForm();
+    const choice = currentDialog()?.choices.find(({ label }) => label === answer);
+    if (choice) currentDialog()?.answer(choice);
+    await closing;
+    return viewModel.store.getState().form?.pickup;
+  };
+  viewModel.openForm(card, 'allocate');
+  expect(await close()).toBeUndefined();
+  viewModel.openForm(card, 'allocate');
+  viewModel.change({ pickup: 'Dar' });
+  expect([await close('Keep editing'), await close('Discard')]).toEqual(['Dar', undefined]);
+});

@@ -9,7 +9,8 @@ import { createCardPdf } from './cardPdf';
 export interface AllocationViewModel extends ViewModel<AllocationState> {
   openForm(card: AllocationCard, kind: AllocationForm['kind']): void;
   change(changes: Partial<AllocationForm>): void;
-  closeForm(): void;
+  /** Asks first if the user has entered something. */
+  closeForm(): Promise<void>;
   save(): Promise<void>;
   cancelAllocation(card: AllocationCard): Promise<void>;
   uploadPdf(card: AllocationCard, file: ChosenDocument): Promise<void>;
