@@ -14,6 +14,10 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
     await page.getByRole('button', { name }).click();
   };
+  const choose = async (picker: string, name: string) => {
+    await page.getByRole('combobox', { name: picker }).fill(name);
+    await page.getByRole('option', { name }).click();
+  };
   const field = (name: string) => page.getByRole('textbox', { name: `${name}.`, exact: true });
   const booked = (end: string) => service.live.bookings.filter(({ path }) => path.endsWith(end)).length;
 
@@ -47,9 +51,9 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await press(/Order fuel/);
     await field('Litres this supplier').fill('100');
     await field('Price per litre TZS').fill('3,000');
-    await press('Nuru Petroleum Tunduma');
+    await choose('Supplier', 'Nuru Petroleum Tunduma');
     await press('Diesel 50 ppm');
-    await press('QIM TRANSPORT');
+    await choose('Company name on the order', 'QIM TRANSPORT');
     await page.getByText('Total TZS 300,000').waitFor();
     await page.getByRole('button', { name: 'Create fuel order', exact: true }).dblclick();
     await page.getByText(/Nuru Petroleum Tunduma · 100 L · TZS 300,000/).waitFor();

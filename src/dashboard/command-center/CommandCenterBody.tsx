@@ -14,6 +14,7 @@ import type {
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { lazyPart } from '@/ui/lazy/lazyPart';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { AlertCard } from './AlertCard';
 import { AttentionBlock } from './AttentionBlock';
 import { type AttentionItem, attentionTarget } from './attention';
@@ -35,7 +36,6 @@ const SecondaryAnalysis = lazyPart(async () => (await import('./sections/Seconda
 
 /** Number of alerts shown before the user asks for all of them. */
 const HOME_ALERT_LIMIT = 5;
-const MOST_CARDS = 8;
 const SOURCE_NAMES: Readonly<Record<string, string>> = {
   gps: 'GPS',
   lateTrips: 'late trips',
@@ -296,12 +296,11 @@ function OpenedCards({ name, data, documents, wanted, onRevealed, onOpen }: Open
     <View ref={list} collapsable={false} style={styles.block}>
       <Text role="heading" style={styles.heading}>{`${title} · ${cards.length}`}</Text>
       {cards.length === 0 && <Text style={styles.hint}>{emptyText}</Text>}
-      <CardGrid>
-        {cards.slice(0, MOST_CARDS).map((card, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a truck may have several papers of one kind
-          <AlertCard key={place} {...card} onToggle={card.onOpen} />
-        ))}
-      </CardGrid>
+      <ShownInParts
+        items={cards}
+        frame={(rows) => <CardGrid>{rows}</CardGrid>}
+        renderItem={(card, place) => <AlertCard key={place} {...card} onToggle={card.onOpen} />}
+      />
     </View>
   );
 }

@@ -17,7 +17,6 @@ import { formatRecordAmount, notLoadedText, sumOf } from './recordTexts';
 import { userDirectory } from './userDirectory';
 
 const READS: readonly DashboardRead[] = ['expenses', 'users'];
-const MOST_ROWS = 30;
 
 export function MyExpensesCard({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
@@ -41,8 +40,9 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
         <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : notLoadedText(isReading)}</Text>
       )}
       {isShown && rows && (
-        <RecordGrid>
-          {rows.slice(0, MOST_ROWS).map((row, place) => (
+        <RecordGrid
+          items={rows}
+          renderItem={(row, place) => (
             <RecordBlock
               key={row.id || place}
               title={row.name}
@@ -54,8 +54,8 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
                 `User: ${row.userName}`,
               ]}
             />
-          ))}
-        </RecordGrid>
+          )}
+        />
       )}
     </HistoryCard>
   );

@@ -1,13 +1,19 @@
-import type { PropsWithChildren } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+
+interface RecordGridProps<Item> {
+  readonly items: readonly Item[];
+  renderItem(item: Item, index: number): ReactNode;
+}
 
 /** Records below each other; on wide screens also side by side. */
-export function RecordGrid({ children }: PropsWithChildren) {
+export function RecordGrid<Item>(props: RecordGridProps<Item>) {
   const styles = useStyles(buildStyles);
-  return <View style={styles.grid}>{children}</View>;
+  return <ShownInParts {...props} frame={(records) => <View style={styles.grid}>{records}</View>} />;
 }
 
 interface RecordBlockProps {

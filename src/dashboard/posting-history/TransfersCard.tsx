@@ -25,7 +25,6 @@ import { formatRecordAmount, notLoadedText, sumOf } from './recordTexts';
 import { userDirectory } from './userDirectory';
 
 const READS: readonly DashboardRead[] = [...TRANSFER_SOURCES, 'users'];
-const MOST_ROWS = 30;
 const SORTS: readonly (readonly [TransferSort, string])[] = [
   ['newest', 'Newest'],
   ['oldest', 'Oldest'],
@@ -87,8 +86,9 @@ function Transfers({ data, history }: PostingHistoryProps) {
         style={styles.hint}
       >{`Note: \`${UNKNOWN_CREATOR}\` means that we don't know who entered the transfer.`}</Text>
       {rows.length === 0 && <Text style={styles.hint}>No transfer rows found.</Text>}
-      <RecordGrid>
-        {rows.slice(0, MOST_ROWS).map((row, place) => (
+      <RecordGrid
+        items={rows}
+        renderItem={(row, place) => (
           <RecordBlock
             key={`${row.kind} ${row.id || place}`}
             title={row.kind}
@@ -102,8 +102,8 @@ function Transfers({ data, history }: PostingHistoryProps) {
               `User: ${row.userName}`,
             ]}
           />
-        ))}
-      </RecordGrid>
+        )}
+      />
     </>
   );
 }

@@ -5,6 +5,7 @@ import { formatMoney, formatWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { FileFormat } from '../shareFile';
@@ -56,12 +57,11 @@ export function WhoPostedReport({ data, history }: PostingHistoryProps) {
           onPress={() => changeWhoPosted(history, { opened: new Set() })}
         />
         {FORMATS.map(([format, label]) => (
-          <ActionButton
+          <ExportButton
             key={format}
             label={label}
-            tone="plain"
             disabled={report.isReading || isReversed(state)}
-            onPress={() => void exportWhoPosted(format, report, state)}
+            onPress={() => exportWhoPosted(format, report, state)}
           />
         ))}
       </View>

@@ -5,6 +5,7 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { PostedKind, WhoPostedRecord } from './postedKinds';
 import { recordsOfUser, type WhoPostedUser as User } from './posters';
@@ -12,7 +13,6 @@ import { RecordBlock, RecordGrid } from './RecordGrid';
 import { formatRecordAmount } from './recordTexts';
 import { exportOneUser } from './shareWhoPosted';
 
-const MOST_RECORDS = 80;
 const SHORT_KINDS: readonly (readonly [PostedKind, string])[] = [
   ['Expense', 'E'],
   ['Personal Expense', 'PE'],
@@ -66,20 +66,21 @@ function OpenRecords({ user, records }: Pick<WhoPostedUserProps, 'user' | 'recor
   return (
     <>
       <View style={shared.row}>
-        <ActionButton label="CSV" tone="plain" onPress={() => void exportOneUser('csv', user, records)} />
-        <ActionButton label="PDF" tone="plain" onPress={() => void exportOneUser('pdf', user, records)} />
-        <ActionButton label="Excel" tone="plain" onPress={() => void exportOneUser('xlsx', user, records)} />
+        <ExportButton label="CSV" onPress={() => exportOneUser('csv', user, records)} />
+        <ExportButton label="PDF" onPress={() => exportOneUser('pdf', user, records)} />
+        <ExportButton label="Excel" onPress={() => exportOneUser('xlsx', user, records)} />
       </View>
       {own.length === 0 && <Text style={shared.hint}>No posts for this user in selected date.</Text>}
-      <RecordGrid>
-        {own.slice(0, MOST_RECORDS).map((record, place) => (
+      <RecordGrid
+        items={own}
+        renderItem={(record, place) => (
           <RecordBlock
             key={`${record.kind} ${record.rawId || place}`}
             title={record.title}
             lines={recordLines(record)}
           />
-        ))}
-      </RecordGrid>
+        )}
+      />
     </>
   );
 }

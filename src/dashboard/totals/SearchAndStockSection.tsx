@@ -7,6 +7,7 @@ import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import { resolveCreditorTruckOwnerLookupModuleId } from '@/navigation/roles/moduleVisibility';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { DashboardData } from '../load/dashboardData';
@@ -96,8 +97,10 @@ function PartySearch({ data, lookup, onLookup, showsAllModules, onOpen }: Search
           {noHitText(data, isReading)}
         </Text>
       )}
-      <View style={[styles.row, { alignItems: 'stretch' }]}>
-        {hits.map((hit) => (
+      <ShownInParts
+        items={hits}
+        frame={(shown) => <View style={[styles.row, { alignItems: 'stretch' }]}>{shown}</View>}
+        renderItem={(hit) => (
           <ChromePressable
             key={`${hit.kind} ${hit.id} ${hit.title}`}
             onPress={() => open(hit)}
@@ -106,8 +109,8 @@ function PartySearch({ data, lookup, onLookup, showsAllModules, onOpen }: Search
             <Text style={styles.strong}>{`${hit.title} (${hit.kind})`}</Text>
             {hit.subtitle && <Text style={styles.hint}>{hit.subtitle}</Text>}
           </ChromePressable>
-        ))}
-      </View>
+        )}
+      />
       {selected && (
         <View>
           <Text style={styles.strong}>{`Selected ${selected.kind}`}</Text>

@@ -24,8 +24,6 @@ const CREDITOR: Party = {
   name: fieldList('full_name', 'owner_name', 'name'),
 };
 const PHONE = fieldList('phone_number');
-const MOST_OF_ONE_KIND = 6;
-const MOST_HITS = 10;
 
 /** Suppliers and truck owners whose name or phone number contains the text. */
 export function lookUpParties(
@@ -35,14 +33,13 @@ export function lookUpParties(
 ): readonly DashboardLookupHit[] {
   const wanted = text.trim().toLowerCase();
   if (!wanted) return [];
-  return [...hits(wanted, suppliers, SUPPLIER), ...hits(wanted, creditors, CREDITOR)].slice(0, MOST_HITS);
+  return [...hits(wanted, suppliers, SUPPLIER), ...hits(wanted, creditors, CREDITOR)];
 }
 
 function hits(wanted: string, rows: ServerRows, party: Party): readonly DashboardLookupHit[] {
   const searched = (row: JsonRecord) => `${firstPresentText(row, party.name)} ${firstPresentText(row, PHONE)}`;
   return rows
     .filter((row) => searched(row).toLowerCase().includes(wanted))
-    .slice(0, MOST_OF_ONE_KIND)
     .map((row) => {
       const id = firstPresentText(row, party.id);
       const phone = firstPresentText(row, PHONE);

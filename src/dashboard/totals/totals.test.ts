@@ -19,8 +19,7 @@ it('tells a count that nobody has read from none', () => {
 it('finds suppliers and truck owners by name and phone number', () => {
   const named = (field: string) => Array.from({ length: 8 }, (_, id) => ({ id, [field]: `Mbeya ${id}` }));
   const suppliers = [...named('supplier_name'), { id: 'p', name: 'Nuru', phone_number: '0700 111' }];
-  const kinds = lookUpParties(' MBEYA', suppliers, named('owner_name')).map(({ kind }) => kind);
-  expect([kinds.length, kinds.lastIndexOf('Supplier')]).toEqual([10, 5]);
+  expect(lookUpParties(' MBEYA', suppliers, named('owner_name'))).toHaveLength(16);
   expect(lookUpParties('0700', suppliers, [])).toMatchObject([{ title: 'Nuru', subtitle: 'Phone: 0700 111' }]);
   expect(lookUpParties('  ', suppliers, [])).toEqual([]);
 });

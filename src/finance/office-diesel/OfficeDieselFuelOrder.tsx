@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
+import { mapLoaded } from '@/core/actions/loaded';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
@@ -12,6 +13,7 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
+import { RecordPick } from '@/ui/typeahead/RecordPick';
 
 import type { DieselRequest, FuelOrder } from './dieselRequest';
 import { createFuelOrderViewModel, type FuelOrderViewModel, orderTotal, type ShareWay } from './fuelOrderViewModel';
@@ -83,7 +85,6 @@ function NewOrder(props: NewOrderProps) {
 function OrderForm({ viewModel, request, onDone }: NewOrderProps) {
   const styles = useStyles(buildCardPageStyles);
   const { form, options, busy } = useStore(viewModel.store);
-  const { suppliers = [], fuelTypes = [], registrationNames = [] } = options.value ?? {};
   const create = async () => {
     if (await viewModel.createOrder(request)) onDone();
   };
@@ -117,22 +118,22 @@ function OrderForm({ viewModel, request, onDone }: NewOrderProps) {
           containerStyle={styles.field}
         />
       </View>
-      <CompactChoiceRow
+      <RecordPick
         label="Supplier"
-        value={form.supplier}
-        options={suppliers}
+        id={form.supplier}
+        options={mapLoaded(options, ({ suppliers }) => suppliers)}
         onChange={(supplier) => viewModel.change({ supplier })}
       />
       <CompactChoiceRow
         label="Fuel type"
         value={form.fuelType}
-        options={fuelTypes}
+        options={options.value?.fuelTypes ?? []}
         onChange={(fuelType) => viewModel.change({ fuelType })}
       />
-      <CompactChoiceRow
+      <RecordPick
         label="Company name on the order"
-        value={form.registrationName}
-        options={registrationNames}
+        id={form.registrationName}
+        options={mapLoaded(options, ({ registrationNames }) => registrationNames)}
         onChange={(registrationName) => viewModel.change({ registrationName })}
       />
       <View style={styles.row}>

@@ -145,14 +145,11 @@ function orderBody(form: FuelOrderForm): JsonRecord {
 
 function readOptions(reply: unknown): FuelOrderOptions {
   const lists = isJsonRecord(reply) ? reply : {};
-  // The server lists the usual choices first.
-  const first = (list: unknown, most: number) =>
-    recordsIn(list)
-      .slice(0, most)
-      .map(({ id, name }) => ({ id: fieldText(id), label: fieldText(name) || fieldText(id) }));
+  const named = (list: unknown) =>
+    recordsIn(list).map(({ id, name }) => ({ id: fieldText(id), label: fieldText(name) || fieldText(id) }));
   return {
-    suppliers: first(lists.suppliers, 8),
-    fuelTypes: first(lists.fuelTypes, 8),
-    registrationNames: first(lists.registrationNames, 6),
+    suppliers: named(lists.suppliers),
+    fuelTypes: named(lists.fuelTypes),
+    registrationNames: named(lists.registrationNames),
   };
 }

@@ -5,6 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { HiddenMatches } from '@/ui/lists/HiddenMatches';
 
 import { ChoiceList } from './ChoiceList';
 import type { PlannerAssignee } from './plannerTask';
@@ -26,7 +27,7 @@ export function AssigneeField({ draft, assignees, canAssignOthers, onChange }: A
   const [search, setSearch] = useState('');
   const [open, setOpen] = useState(false);
   const assignee = assignees.find(({ id }) => id === draft.assignedToId);
-  const found = filterAssignableUsers(assignees, search).slice(0, MOST_RESULTS);
+  const found = filterAssignableUsers(assignees, search);
   return (
     <View style={field.field}>
       <Text style={field.caption}>ASSIGN TO</Text>
@@ -45,7 +46,7 @@ export function AssigneeField({ draft, assignees, canAssignOthers, onChange }: A
           {found.length > 0 ? (
             <ChoiceList
               open={open}
-              options={found.map((user) => ({ id: user.id, label: assigneeLabel(user) }))}
+              options={found.slice(0, MOST_RESULTS).map((user) => ({ id: user.id, label: assigneeLabel(user) }))}
               selected={draft.assignedToId}
               onSelect={(assignedToId) => {
                 onChange({ ...draft, assignedToId });
@@ -57,6 +58,7 @@ export function AssigneeField({ draft, assignees, canAssignOthers, onChange }: A
           ) : (
             open && search.trim() !== '' && <Text style={field.hint}>No active user matches that name.</Text>
           )}
+          {open && <HiddenMatches shown={MOST_RESULTS} total={found.length} search={search} />}
         </>
       )}
     </View>

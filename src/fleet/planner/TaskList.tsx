@@ -14,6 +14,7 @@ import type { ViewModelState } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { HiddenMatches } from '@/ui/lists/HiddenMatches';
 import { RowList } from '@/ui/lists/RowList';
 
 import { usePlannerViewModel } from './plannerViewModel';
@@ -174,9 +175,7 @@ function UserFilter() {
   const isPlain = scope.mode === 'none';
   const chosenId = scope.mode === 'user' ? scope.assigneeId : '';
   // Colleagues are listed only during a search. The whole staff would push the tasks off the screen.
-  const users = isSearching
-    ? filterAssignableUsers(assignees, search).slice(0, MOST_USERS)
-    : assignees.filter(({ id }) => id === chosenId);
+  const users = isSearching ? filterAssignableUsers(assignees, search) : assignees.filter(({ id }) => id === chosenId);
   const choose = (chosen: Pick<TasksState, 'scope' | 'view'>) => {
     store.setState(chosen);
     setSearch('');
@@ -212,7 +211,7 @@ function UserFilter() {
       </View>
       {users.length > 0 && (
         <FilterChipRow label="Users" wraps={isWide}>
-          {users.map((user) => (
+          {users.slice(0, MOST_USERS).map((user) => (
             <FilterChip
               key={user.id}
               label={assigneeLabel(user)}
@@ -221,6 +220,11 @@ function UserFilter() {
             />
           ))}
         </FilterChipRow>
+      )}
+      {users.length > MOST_USERS && (
+        <View style={styles.hidden}>
+          <HiddenMatches shown={MOST_USERS} total={users.length} search={search} />
+        </View>
       )}
     </>
   );
@@ -236,6 +240,7 @@ const buildStyles = (palette: PremiumPalette) =>
     tiles: { flexGrow: 1, flexDirection: 'row', gap: PREMIUM_SPACE.sm },
     users: { flexDirection: 'row', alignItems: 'center' },
     search: { minWidth: 220, marginHorizontal: PREMIUM_SPACE.md },
+    hidden: { marginHorizontal: PREMIUM_SPACE.md },
     text: { fontSize: PREMIUM_TYPE.body, textAlign: 'center', color: palette.muted },
     empty: { alignItems: 'center', gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.xl },
   });

@@ -4,6 +4,7 @@ import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { HiddenMatches } from '@/ui/lists/HiddenMatches';
 
 import type { RoleOption } from './roleAssignment';
 
@@ -38,6 +39,7 @@ export function RoleFinder({ placeholder, query, onQuery, found, verb, onPick }:
           </Pressable>
         ))}
       </View>
+      <HiddenMatches shown={MAX_ROWS} total={found.length} search={query} />
       {found.length === 0 && query.trim() !== '' && <Text style={styles.none}>No matches</Text>}
     </View>
   );

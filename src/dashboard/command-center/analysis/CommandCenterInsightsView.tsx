@@ -10,13 +10,13 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { filterOperationalHistory, newestSignal, validDayOrEmpty } from './fleetHistory';
 import { type InsightBlock, type InsightCard, insightBlocks, plateOf } from './insightCards';
 
 const operationalReport = lazyCode(() => import('./operationalReport'));
-const MOST_EVENTS = 60;
 const NO_SIGNAL = 'No signal time is stored in this response.';
 
 interface InsightsProps {
@@ -58,8 +58,10 @@ function Insight({ title, status, note, cards, emptyText, onOpen }: InsightBlock
 function Cards({ cards, onOpen }: { readonly cards: readonly InsightCard[]; readonly onOpen?: OpenTarget }) {
   const styles = useStyles(createPremiumStyles);
   return (
-    <CardGrid>
-      {cards.map(({ title, details, target }, place) => {
+    <ShownInParts
+      items={cards}
+      frame={(rows) => <CardGrid>{rows}</CardGrid>}
+      renderItem={({ title, details, target }, place) => {
         const words = (
           <>
             <Text style={styles.strong}>{title}</Text>
@@ -70,7 +72,6 @@ function Cards({ cards, onOpen }: { readonly cards: readonly InsightCard[]; read
         );
         return target && onOpen ? (
           <Pressable
-            // biome-ignore lint/suspicious/noArrayIndexKey: one truck may have several, and none has to have an id
             key={place}
             role="button"
             onPress={() => onOpen(target)}
@@ -79,13 +80,12 @@ function Cards({ cards, onOpen }: { readonly cards: readonly InsightCard[]; read
             {words}
           </Pressable>
         ) : (
-          // biome-ignore lint/suspicious/noArrayIndexKey: as above
           <View key={place} style={styles.cell}>
             {words}
           </View>
         );
-      })}
-    </CardGrid>
+      }}
+    />
   );
 }
 
@@ -97,7 +97,7 @@ function FleetHistory({ data }: { readonly data: CommandCenterPayload }) {
   const { fleetHistory = [], fleetHistoryStatus, fleetHistoryNote: note, generatedAt } = data;
   const rows = filterOperationalHistory(fleetHistory, search, from, to);
   const newest = newestSignal(data.gpsSignals);
-  const cards = rows.slice(0, MOST_EVENTS).map(
+  const cards = rows.map(
     ({ plate, title, atLabel, source }): InsightCard => ({
       title: `${plateOf(plate)} · ${title || 'Event'}`,
       details: [

@@ -7,6 +7,7 @@ import type { CommandCenterReviews, ReviewIssueRow } from '@/records/command-cen
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyPart } from '@/ui/lazy/lazyPart';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { LinkButton } from '../LinkButton';
@@ -14,8 +15,6 @@ import { mapPointToRow, openFound, openIssue, REVIEW_TABS, searchReviews, utiliz
 
 const ReviewMap = lazyPart(async () => (await import('./ReviewMap')).ReviewMap);
 
-const MOST_ISSUES = 20;
-const MOST_FOUND = 30;
 const CHOICES = REVIEW_TABS.map(({ label }) => ({ value: label, label }));
 
 interface ReviewsProps {
@@ -87,10 +86,11 @@ function IssueList({ rows = [], emptyText, onOpen }: IssueListProps) {
   const styles = useStyles(createPremiumStyles);
   if (rows.length === 0) return <Text style={styles.hint}>{emptyText}</Text>;
   return (
-    <CardGrid>
-      {rows.slice(0, MOST_ISSUES).map((row, place) => (
+    <ShownInParts
+      items={rows}
+      frame={(shown) => <CardGrid>{shown}</CardGrid>}
+      renderItem={(row, place) => (
         <Pressable
-          // biome-ignore lint/suspicious/noArrayIndexKey: not every row has an id
           key={place}
           role="button"
           onPress={() => openIssue(row, onOpen)}
@@ -99,8 +99,8 @@ function IssueList({ rows = [], emptyText, onOpen }: IssueListProps) {
           <Text style={styles.strong}>{row.title || row.plate || 'Record'}</Text>
           <Text style={styles.hint}>{row.detail}</Text>
         </Pressable>
-      ))}
-    </CardGrid>
+      )}
+    />
   );
 }
 
@@ -117,16 +117,17 @@ function ReviewSearch({ reviews, onOpen }: ReviewsProps) {
         autoCorrect={false}
       />
       {found.length === 0 && <Text style={styles.hint}>No match in the returned records.</Text>}
-      <View style={styles.links}>
-        {found.slice(0, MOST_FOUND).map((row, place) => (
+      <ShownInParts
+        items={found}
+        frame={(shown) => <View style={styles.links}>{shown}</View>}
+        renderItem={(row, place) => (
           <LinkButton
-            // biome-ignore lint/suspicious/noArrayIndexKey: not every row has an id
             key={place}
             label={`${row.kind || 'item'} · ${row.label || 'Untitled'}`}
             onPress={() => openFound(row, onOpen)}
           />
-        ))}
-      </View>
+        )}
+      />
     </>
   );
 }

@@ -17,7 +17,6 @@ export interface InsightBlock {
   readonly emptyText: string;
 }
 
-const MOST_CARDS = 40;
 const NO_TRIP_NUMBER = 'Trip number was not stored';
 const KINDS: Readonly<Record<string, string>> = {
   confirmed: 'Confirmed operational event',
@@ -34,7 +33,7 @@ export function insightBlocks(data: CommandCenterPayload, now: number): readonly
       status: data.tripTimelineStatus,
       note: data.tripTimelineNote,
       emptyText: 'No stored milestone was returned.',
-      cards: (data.tripTimelines ?? []).slice(0, MOST_CARDS).map((row) => ({
+      cards: (data.tripTimelines ?? []).map((row) => ({
         title: titleOf(row.plate, row.title || 'Event'),
         details: [
           ['Kind', KINDS[row.kind ?? ''] ?? 'Kind was not stored'],
@@ -83,7 +82,7 @@ export function insightBlocks(data: CommandCenterPayload, now: number): readonly
       status: data.maintenanceStatus,
       note: data.maintenanceNote,
       emptyText: 'No odometer reading was returned.',
-      cards: (data.maintenance ?? []).slice(0, MOST_CARDS).map((row) => ({
+      cards: (data.maintenance ?? []).map((row) => ({
         title: plateOf(row.plate),
         details: [
           ['Odometer', withUnit(row.odometerKm, 'km', 'Not stored')],
@@ -97,7 +96,7 @@ export function insightBlocks(data: CommandCenterPayload, now: number): readonly
       status: data.fuelReviewStatus,
       note: data.fuelReviewNote,
       emptyText: 'No fuel volume was stored.',
-      cards: (data.fuelReview ?? []).slice(0, MOST_CARDS).map((row) => ({
+      cards: (data.fuelReview ?? []).map((row) => ({
         title: titleOf(row.plate, withUnit(row.litres, 'L', 'Volume not stored')),
         details: [
           ['Trip', row.tripNumber || NO_TRIP_NUMBER],

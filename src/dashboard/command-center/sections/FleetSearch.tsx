@@ -5,6 +5,7 @@ import type { OpenTarget } from '@/navigation/opening/openTargets';
 import type { FleetIndexRow } from '@/records/command-center/payload';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { AlertCard } from '../AlertCard';
 import { CardGrid } from '../CardGrid';
 import { joined, placeTitle } from '../cardTexts';
@@ -16,8 +17,6 @@ interface FleetSearchProps extends Pick<SectionsState, 'search' | 'setSearch' | 
   readonly rows: readonly FleetIndexRow[];
   readonly onOpen: OpenTarget;
 }
-
-const MOST_FOUND = 30;
 
 /** Finds trucks by registration, trip, customer, driver or place. */
 export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen }: FleetSearchProps) {
@@ -49,10 +48,11 @@ export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen
       {!isIdle && found.length === 0 && (
         <Text style={styles.hint}>No truck matches that search. This does not mean the fleet is clear.</Text>
       )}
-      <CardGrid>
-        {found.slice(0, MOST_FOUND).map((row, place) => (
+      <ShownInParts
+        items={found}
+        frame={(shown) => <CardGrid>{shown}</CardGrid>}
+        renderItem={(row, place) => (
           <AlertCard
-            // biome-ignore lint/suspicious/noArrayIndexKey: the server may list a truck twice
             key={place}
             title={row.plate || 'Plate was not stored'}
             place={placeTitle(row)}
@@ -65,8 +65,8 @@ export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen
             onOpen={() => onOpen(fleetTarget(row, filter))}
             onToggle={() => onOpen(fleetTarget(row))}
           />
-        ))}
-      </CardGrid>
+        )}
+      />
     </View>
   );
 }

@@ -18,9 +18,9 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 
 const DATE = fieldList('date', 'created_at');
-const SHOWN_ENTRIES = 25;
 
 /** A supplier's available funds and their history. They reload together with the list. */
 export function SupplierFundsPanel({ supplier }: { readonly supplier: ListChoice }) {
@@ -40,7 +40,15 @@ export function SupplierFundsPanel({ supplier }: { readonly supplier: ListChoice
       <FieldError message={funds.message} />
       {funds.value && (
         <ExpandableDetails label="View balance history">
-          <Text style={styles.line}>{historyOf(funds.value)}</Text>
+          {funds.value.balance_history.length === 0 && <Text style={styles.line}>No balance additions.</Text>}
+          <ShownInParts
+            items={funds.value.balance_history}
+            renderItem={(entry, index) => (
+              <Text key={index} style={styles.line}>
+                {entryText(entry)}
+              </Text>
+            )}
+          />
         </ExpandableDetails>
       )}
     </View>
@@ -67,11 +75,6 @@ function useSupplierFunds(id: string): Loaded<SupplierFunds> {
     };
   }, [token, id, answers]);
   return held?.id === id ? held.funds : LOADING;
-}
-
-function historyOf({ balance_history }: SupplierFunds): string {
-  if (balance_history.length === 0) return 'No balance additions.';
-  return balance_history.slice(0, SHOWN_ENTRIES).map(entryText).join('\n');
 }
 
 function entryText(entry: JsonRecord): string {

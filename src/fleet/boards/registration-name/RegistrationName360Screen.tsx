@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
+import { ready } from '@/core/actions/loaded';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
@@ -9,11 +10,15 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { HiddenMatches } from '@/ui/lists/HiddenMatches';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
+import { RecordPick } from '@/ui/typeahead/RecordPick';
 
 import { createPositionViewModel, type PositionTab, type PositionViewModel } from './positionViewModel';
 import { type PartySide, partyMoneyLine, type RegistrationPartyLine } from './registrationPosition';
@@ -26,8 +31,6 @@ const TABS = (['overview', 'customers', 'suppliers', 'orders', 'statements', 'by
 const HELP =
   'Totals follow the Registration Name stored on each order or invoice. They do not follow the name in the truck’s record.';
 const MOST_NAMES = 30;
-const MOST_ROWS = 40;
-const MOST_PARTIES = 20;
 
 interface ViewModelProps {
   readonly viewModel: PositionViewModel;
@@ -49,7 +52,7 @@ function Positions({
   useAutoReload(viewModel);
   useModuleActions(onEmbeddedModuleActions, viewModel.load);
   const wanted = search.trim().toLowerCase();
-  const found = (names.value ?? []).filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, MOST_NAMES);
+  const found = (names.value ?? []).filter(({ name }) => name.toLowerCase().includes(wanted));
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Registration Name 360°" help={HELP} />
@@ -64,7 +67,7 @@ function Positions({
         onChangeText={(text) => viewModel.store.setState({ search: text })}
       />
       <View style={styles.row}>
-        {found.map((name) => (
+        {found.slice(0, MOST_NAMES).map((name) => (
           <ChoiceChip
             key={name.id}
             label={name.name}
@@ -73,6 +76,7 @@ function Positions({
           />
         ))}
       </View>
+      <HiddenMatches shown={MOST_NAMES} total={found.length} search={search} />
       {(names.status === 'loading' || busy.size > 0) && <ActivityIndicator aria-label="Loading" />}
       {shown.value && <Position viewModel={viewModel} />}
     </FormScrollView>
@@ -195,20 +199,22 @@ function StatementCard({ viewModel }: ViewModelProps) {
         {sideChip('Customer statement', 'customer')}
         {sideChip('Supplier statement', 'supplier')}
         <ActionButton isPressedByEnter label="Generate" onPress={() => void viewModel.loadStatement(side)} />
-        <ActionButton label="PDF" tone="plain" onPress={() => void viewModel.exportSheet('pdf')} />
-        <ActionButton label="Excel CSV" tone="plain" onPress={() => void viewModel.exportSheet('csv')} />
+        <ExportButton label="PDF" onPress={() => viewModel.exportSheet('pdf')} />
+        <ExportButton label="Excel CSV" onPress={() => viewModel.exportSheet('csv')} />
       </View>
       {statement?.side === side && (
         <>
           <Text style={styles.strong}>{statement.registrationName}</Text>
           <Text style={styles.text}>{statement.totals}</Text>
           {statement.openingNote !== '' && <Text style={styles.hint}>{statement.openingNote}</Text>}
-          {statement.rows.slice(0, MOST_ROWS).map((row, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: two lines may say the same
-            <Text key={index} style={styles.text}>
-              {row}
-            </Text>
-          ))}
+          <ShownInParts
+            items={statement.rows}
+            renderItem={(row, index) => (
+              <Text key={index} style={styles.text}>
+                {row}
+              </Text>
+            )}
+          />
         </>
       )}
     </View>
@@ -232,11 +238,15 @@ function ByParty({ viewModel }: ViewModelProps) {
           onPress={() => void viewModel.loadParties('supplier')}
         />
       </View>
-      <View style={styles.row}>
-        {parties.slice(0, MOST_PARTIES).map(({ id, name }) => (
-          <ChoiceChip key={id} label={name} selected={id === partyId} onPress={() => void viewModel.openParty(id)} />
-        ))}
-      </View>
+      {parties.length > 0 && (
+        <RecordPick
+          key={partySide}
+          label={partySide === 'customer' ? 'Customer' : 'Supplier'}
+          id={partyId}
+          options={ready(parties.map(({ id, name }) => ({ id, label: name })))}
+          onChange={(id) => void viewModel.openParty(id)}
+        />
+      )}
       {groups.map((group) => (
         <Text key={group} style={styles.text}>
           {group}

@@ -46,6 +46,7 @@ export interface PositionViewModel extends ViewModel<PositionState> {
   openName(name: NamedParty): Promise<void>;
   loadStatement(side: PartySide, partyId?: string): Promise<void>;
   loadParties(side: PartySide): Promise<void>;
+  /** Shows the registration names of a customer or supplier. An empty id closes them. */
   openParty(partyId: string): Promise<void>;
   remind(side: PartySide, party: RegistrationPartyLine): Promise<void>;
   exportSheet(format: 'pdf' | 'csv'): Promise<void>;
@@ -141,7 +142,9 @@ export function createPositionViewModel(token: string): PositionViewModel {
     },
 
     async openParty(partyId) {
+      partyGate.close();
       setState({ partyId, groups: [] });
+      if (!partyId) return;
       await viewModel.runAction(
         `party ${partyId}`,
         async () => {

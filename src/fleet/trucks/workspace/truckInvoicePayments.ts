@@ -31,7 +31,6 @@ const ACCOUNT = fieldList(...fieldsOf('account', ['bank_name', 'account_name', '
 const BANK = fieldList('bank_name');
 const ACCOUNT_NAME = fieldList('account_name', 'transaction_account_name');
 const SUPPLIER = fieldList('supplier.supplier_name', 'supplier.name', 'supplier_name', 'transaction_supplier_name');
-const MOST_FOUND = 8;
 
 /** Makes different spellings equal: "000-050", "0050" and "50" all become "50". */
 export function normalizeInvoiceSearchText(text: string): string {
@@ -56,7 +55,7 @@ export function findInvoices(invoices: Rows, text: string): Rows {
   if (!wanted) return [];
   const found = invoices.filter((invoice) => searchKeys(invoice).some((key) => key.includes(wanted)));
   const isExact = (invoice: JsonRecord) => normalizeInvoiceSearchText(readInvoiceNumber(invoice)) === wanted;
-  return [...found.filter(isExact), ...found.filter((invoice) => !isExact(invoice))].slice(0, MOST_FOUND);
+  return [...found.filter(isExact), ...found.filter((invoice) => !isExact(invoice))];
 }
 
 function paidAt(payment: JsonRecord): number {
