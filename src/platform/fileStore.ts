@@ -9,10 +9,10 @@ export interface FileStore {
   /** Copies a file to this name and replaces an earlier one. Returns the copy's location. */
   copy(location: string, name: string): Promise<string>;
   read(location: string): Promise<Uint8Array>;
-  removeStartingWith(prefix: string): Promise<void>;
   /**
-   * Deletes a copy that another app or the file chooser has made for this app. Files outside the app's own folders
-   * stay.
+   * Deletes a temporary file that the camera, the file picker or another app has left for this app. Files outside the
+   * app's own folders stay, such as the originals in the user's gallery. Never fails: a file that can't be deleted now
+   * is deleted after a later start.
    */
   removeCopy(location: string): Promise<void>;
 }
@@ -34,15 +34,13 @@ export const fileStore: FileStore = {
     return target.uri;
   },
   read: (location) => new File(location).bytes(),
-  async removeStartingWith(prefix) {
-    for (const entry of Paths.cache.list()) {
-      if (entry instanceof File && entry.name.startsWith(prefix)) entry.delete();
-    }
-  },
   async removeCopy(location) {
     const isOwn = [Paths.cache, Paths.document].some(({ uri }) => location.startsWith(uri));
     if (!isOwn || location.includes('/../')) return;
-    const file = new File(location);
-    if (file.exists) file.delete();
+    try {
+      new File(location).delete();
+    } catch {
+      // It's already gone, or it can't be deleted now.
+    }
   },
 };

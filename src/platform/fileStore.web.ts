@@ -16,9 +16,6 @@ export const fileStore: FileStore = {
     return name;
   },
   read: async (location) => new Uint8Array(await fileAt(location).arrayBuffer()),
-  async removeStartingWith(prefix) {
-    for (const name of [...browserFiles.keys()]) if (name.startsWith(prefix)) browserFiles.delete(name);
-  },
   async removeCopy(location) {
     browserFiles.delete(location);
     // Browsers keep a chosen file in memory until its address is revoked.

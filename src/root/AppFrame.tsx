@@ -4,6 +4,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { isChildSchoolApp, isQimOperationsApp } from '@/core/edition/buildVariant';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { log } from '@/platform/log';
+import { removeOldFiles } from '@/platform/oldFiles';
 import { paintPage } from '@/platform/pageColours';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
@@ -15,6 +17,9 @@ const ChildSchoolApp = lazyPart(async () => (await import('@/builds/child-school
 export function AppFrame() {
   const { canvas, scheme, statusBar } = usePremiumTheme().palette;
   useEffect(() => paintPage(scheme, canvas), [scheme, canvas]);
+  useEffect(() => {
+    removeOldFiles().catch((error) => log.warn("Couldn't delete old files from the cache.", error));
+  }, []);
 
   if (isQimOperationsApp()) {
     return (

@@ -23,11 +23,6 @@ export const fileStore: FileStore = {
     const file = fileAt(location);
     return typeof file === 'string' ? new TextEncoder().encode(file) : file;
   },
-  removeStartingWith: async (prefix) => {
-    for (const location of storedFiles.keys()) {
-      if (location.startsWith(`file:///cache/${prefix}`)) storedFiles.delete(location);
-    }
-  },
   removeCopy: async (location) => {
     if (location.startsWith('file:///cache/')) storedFiles.delete(location);
   },

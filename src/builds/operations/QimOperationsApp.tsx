@@ -7,20 +7,15 @@ import { onBackButton } from '@/platform/backButton';
 import { showAlert } from '@/platform/dialogs';
 import { type EmbeddedPage, EmbeddedWebView } from '@/platform/EmbeddedWebView';
 import { openOutside } from '@/platform/links';
-import { log } from '@/platform/log';
 
 import { OPERATIONS_PDF_SCRIPT } from './operationsPdfScript';
 import { OPERATIONS_ADDRESS, OPERATIONS_APP_NAME, operationsLinkTarget } from './operationsSite';
-import { answerPageMessage, removeSharedReports } from './reportSharing';
+import { answerPageMessage } from './reportSharing';
 
 export function QimOperationsApp() {
   const page = useRef<EmbeddedPage>(null);
   const [canGoBack, setCanGoBack] = useState(false);
   const [connection, setConnection] = useState<'loading' | 'shown' | 'failed'>('loading');
-
-  useEffect(() => {
-    removeSharedReports().catch((error) => log.warn("Couldn't delete old reports from the cache.", error));
-  }, []);
 
   useEffect(
     () =>

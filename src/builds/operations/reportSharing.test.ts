@@ -1,6 +1,6 @@
 import { storedFiles } from '../../../test/platform/fileStore';
 import { setShareSheet, sharedFiles } from '../../../test/platform/shareSheet';
-import { answerPageMessage, removeSharedReports } from './reportSharing';
+import { answerPageMessage } from './reportSharing';
 
 const PAGE = 'https://operations.harbo.example/owners/7';
 const PDF = btoa('%PDF-1.7 report..');
@@ -16,16 +16,13 @@ beforeEach(() => {
   storedFiles.clear();
 });
 
-it('shares a report of the site, tells the page, and removes the file at the next start', async () => {
-  storedFiles.set('file:///cache/other.pdf', 'kept');
+it('shares a report of the site, and tells the page', async () => {
   expect(await send()).toBe(reply('"mb1x-1", null'));
   const location = 'file:///cache/operations-mb1x-1-June.pdf';
   expect(storedFiles.get(location)).toBe('%PDF-1.7 report..');
   expect(sharedFiles).toEqual([
     { location, mimeType: 'application/pdf', typeIdentifier: 'com.adobe.pdf', dialogTitle: 'Share report' },
   ]);
-  await removeSharedReports();
-  expect([...storedFiles.keys()]).toEqual(['file:///cache/other.pdf']);
 });
 
 it.each([

@@ -5,7 +5,6 @@ import { shareSheet } from '@/platform/shareSheet';
 
 import { type OperationsPdf, parseOperationsPdf } from './operationsPdf';
 
-const FILE_PREFIX = 'operations-';
 const BUSY = 'Another report is being shared. Please close it first.';
 
 const sharing = createActionGuard();
@@ -21,16 +20,11 @@ export async function answerPageMessage(pageAddress: string, data: string): Prom
   return resultScript(report.id, failure === undefined ? BUSY : failure);
 }
 
-/** Deletes reports that were shared earlier. Right after sharing, other apps may still have to read them. */
-export function removeSharedReports(): Promise<void> {
-  return fileStore.removeStartingWith(FILE_PREFIX);
-}
-
 /** Resolves when the share panel has closed. Returns an error message for the page, or null. */
 async function shareReport({ id, name, base64 }: OperationsPdf): Promise<string | null> {
   try {
     if (!(await shareSheet.isAvailable())) return 'Sharing is unavailable on this device.';
-    const location = await fileStore.writeBase64(`${FILE_PREFIX}${id}-${name}`, base64);
+    const location = await fileStore.writeBase64(`operations-${id}-${name}`, base64);
     await shareSheet.open(location, {
       mimeType: 'application/pdf',
       typeIdentifier: 'com.adobe.pdf',

@@ -7,6 +7,7 @@ import { CameraRefused, photoLeftFor, takePhotoFor } from '@/core/camera/photoFo
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
+import { fileStore } from '@/platform/fileStore';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
@@ -106,6 +107,8 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
         onSave={async (page) => {
           setNewest(await addTripPage(routeId, trip, page));
           setPhoto('');
+          // The page now waits for the office in `keptPictures`.
+          for (const file of [page, photo]) await fileStore.removeCopy(file);
         }}
       />
     );

@@ -180,8 +180,7 @@ async function discard(file: SharedInboxItem, done: () => void): Promise<void> {
   if (!isSure) return;
   forgetSharedDocument();
   await clearSharedInbox();
-  // A copy that can't be deleted now is deleted when the app starts again.
-  if (file.uri) await fileStore.removeCopy(file.uri).catch(() => {});
+  if (file.uri) await fileStore.removeCopy(file.uri);
   done();
 }
 

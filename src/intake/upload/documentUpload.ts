@@ -31,7 +31,7 @@ export function createDocumentUpload({ token, viewModel }: UploadInternals) {
       return '';
     } finally {
       // Deletes the copy that the phone's file picker has made.
-      await fileStore.removeCopy(file.uri).catch(() => {});
+      await fileStore.removeCopy(file.uri);
     }
   }
 

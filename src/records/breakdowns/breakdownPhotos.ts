@@ -6,6 +6,7 @@ import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { fileStore } from '@/platform/fileStore';
 import { keptPictures } from '@/platform/keptPictures';
 
 /**
@@ -63,10 +64,15 @@ export function photosAt(place: PhotoPlace): readonly BreakdownPhoto[] {
   return breakdownPhotos.getState().photos.filter((photo) => photo.place === place);
 }
 
-/** Saves the photo on the phone first, so that no failure can lose it. */
+/**
+ * Saves the photo on the phone first, so that no failure can lose it. The office gets this saved picture, so the camera's
+ * own file is deleted.
+ */
 export async function addBreakdownPhoto(place: PhotoPlace, { name, location }: TakenPhoto): Promise<void> {
-  const picture = await keptPictures.keep(await lightPhoto(location));
+  const light = await lightPhoto(location);
+  const picture = await keptPictures.keep(light);
   await change((photos) => [...photos, { picture, place, name: name || `photo-${photosAt(place).length + 1}.jpg` }]);
+  for (const file of [light, location]) await fileStore.removeCopy(file);
 }
 
 export async function removeBreakdownPhoto({ picture }: BreakdownPhoto): Promise<void> {

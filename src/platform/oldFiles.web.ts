@@ -1,0 +1,2 @@
+/** Browsers delete temporary files themselves. */
+export async function removeOldFiles(): Promise<void> {}
