@@ -1,17 +1,6 @@
-import * as Linking from 'expo-linking';
+import { openAddress } from './deviceLinks';
 
-import { openAddress } from './openAddress';
-
-/** The link that has started the app, or null. */
-export function launchLink(): Promise<string | null> {
-  return Linking.getInitialURL();
-}
-
-/** Calls `listener` for each link that is opened while the app is running. */
-export function onLink(listener: (address: string) => void): () => void {
-  const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
-  return () => subscription.remove();
-}
+export { launchLink, onLink, openAppSettings } from './deviceLinks';
 
 /**
  * Opens an address in the right app: browser, phone, mail or maps. Fails if there is none. Browsers open pages in a new
@@ -28,14 +17,4 @@ export async function openRecordLink(address: string): Promise<boolean> {
   if (!/^https?:\/\//i.test(address)) return false;
   await openOutside(address);
   return true;
-}
-
-/** Opens the phone's settings, where users can allow what they have refused before. False in browsers. */
-export async function openAppSettings(): Promise<boolean> {
-  try {
-    await Linking.openSettings();
-    return true;
-  } catch {
-    return false;
-  }
 }

@@ -1,4 +1,5 @@
 import * as Sharing from 'expo-sharing';
+import { Platform } from 'react-native';
 
 export interface ShareSheetOptions {
   readonly mimeType?: string;
@@ -17,5 +18,10 @@ export interface ShareSheet {
 export const shareSheet: ShareSheet = {
   isAvailable: () => Sharing.isAvailableAsync(),
   open: (location, { mimeType, dialogTitle, typeIdentifier }) =>
-    Sharing.shareAsync(location, { mimeType, dialogTitle, UTI: typeIdentifier }),
+    Sharing.shareAsync(location, {
+      // With a type, iPhones would name a photo "photo.jpg.jpeg". They know the type from the file's ending.
+      mimeType: Platform.OS === 'android' ? mimeType : undefined,
+      dialogTitle,
+      UTI: typeIdentifier,
+    }),
 };

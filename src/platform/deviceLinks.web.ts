@@ -1,0 +1,17 @@
+export async function launchLink(): Promise<string | null> {
+  return location.href;
+}
+
+/** Browsers load the page again for each link. */
+export function onLink(): () => void {
+  return () => {};
+}
+
+export async function openAddress(address: string): Promise<void> {
+  if (/^https?:\/\//i.test(address)) window.open(address, '_blank', 'noopener');
+  else location.assign(address);
+}
+
+export async function openAppSettings(): Promise<boolean> {
+  return false;
+}
