@@ -101,7 +101,7 @@ async function timeEditor(seat: Seat, rate: number): Promise<readonly string[]> 
   await page.getByRole('button', { name: 'Edit Yard' }).waitFor();
   await page.waitForLoadState('networkidle');
   await slowDown(await page.context().newCDPSession(page), rate);
-  const rows = await timeUntil(page.getByRole('button', { name: 'Start a new group' }), '[role=checkbox]');
+  const rows = await timeUntil(page.getByRole('button', { name: 'Create group' }), '[role=checkbox]');
   const letter = await timeKeystrokes(page, page.getByRole('searchbox', { name: 'Search employees' }), 'kimaro');
   await page.getByRole('searchbox', { name: 'Search employees' }).fill('');
   await page.waitForTimeout(500);

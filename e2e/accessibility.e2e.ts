@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const where = `on a ${window.colorScheme} ${window.size}`;
 
     await step(`everybody can sign in ${where}`, async () => {
-      await page.getByRole('button', { name: 'Log in', exact: true }).waitFor();
+      await page.getByRole('button', { name: 'Ingia / Log in' }).waitFor();
       await expectAccessible(page);
     });
 

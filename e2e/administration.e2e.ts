@@ -129,7 +129,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('new payment credentials can be activated only after a test', async () => {
     const choosePem = async (text: string | Buffer) => {
       const chooser = desktop.waitForEvent('filechooser');
-      await press('Upload HARBO-PRODUCTION-03 PEM');
+      await desktop.getByRole('button', { name: 'PEM' }).click();
       const file = { name: 'signing.pem', mimeType: 'text/plain', buffer: Buffer.from(text) };
       await (await chooser).setFiles(file);
     };

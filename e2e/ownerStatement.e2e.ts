@@ -28,7 +28,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('tab', { name: 'Report' }).click();
     await page.getByLabel(/^From\./).fill(from);
     await page.getByLabel(/^To\./).fill(to);
-    const show = () => page.getByRole('button', { name: 'Load statement' }).click();
+    const show = () => page.getByRole('button', { name: 'Show results' }).click();
     await show();
     const income = `TZS ${report.income.toLocaleString('en-US')}`;
     await page.getByText(income, { exact: true }).first().waitFor();

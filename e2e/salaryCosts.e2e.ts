@@ -38,7 +38,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const panel = page.getByRole('group', { name: 'Shared Costs' });
     const shares = { Equal: null, Percentage: 'Percent', Weight: 'Weight', 'Fixed amount': 'Amount' } as const;
     for (const [method, field] of Object.entries(shares)) {
-      await press(panel, 'Start a new group');
+      await press(panel, 'Create group');
       await panel.getByRole('textbox', { name: 'Group name' }).fill(`By ${method}`);
       await press(panel, method);
       for (const { registration_number: plate } of [first, second]) {

@@ -30,7 +30,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step("a list keeps its rows if the server's answer is empty", async () => {
     service.faults.add({ path: '/bank-accounts', fault: { kind: 'no word', body: '' } });
-    await press('Reload this module');
+    await press('Load: reload this module');
     await page.getByText('The server answered without any data. Try again in a moment.').waitFor();
     await page.locator('[data-row]:visible').first().waitFor();
     service.faults.clear();

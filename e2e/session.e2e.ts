@@ -57,7 +57,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.context().setOffline(true);
     await phone.getByRole('tab', { name: 'More' }).click();
     await phone.getByRole('button', { name: 'Log out' }).click();
-    await phone.getByRole('button', { name: 'Log in', exact: true }).waitFor();
+    await phone.getByRole('button', { name: 'Ingia / Log in' }).waitFor();
   });
 };
 

@@ -78,7 +78,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
           {canBeRead && (
             <Pressable
               role="button"
-              aria-label="Listen to this reply"
+              aria-label="Sikiliza: listen to this reply"
               style={styles.action}
               onPress={() => void voice?.reload(message.text)}
             >

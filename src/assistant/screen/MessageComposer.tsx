@@ -97,7 +97,7 @@ export function MessageComposer({
           />
           <ActionButton
             label="Tuma"
-            accessibilityLabel="Send message"
+            accessibilityLabel="Tuma: send message"
             busy={isBusy}
             disabled={!text.trim()}
             onPress={onSend}

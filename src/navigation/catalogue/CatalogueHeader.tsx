@@ -21,6 +21,7 @@ export function CatalogueHeader({ unreadNotices, noticesOpen, onToggleNotices }:
   const { lang, setLang, t } = useDriverLanguage();
   const inOfficeFrame = useCeoChromeActive();
   const otherLang = lang === 'sw' ? 'en' : 'sw';
+  const shownLang = otherLang.toUpperCase();
   return (
     <View style={shared.head}>
       <Text style={[shared.text, styles.text]}>
@@ -29,8 +30,8 @@ export function CatalogueHeader({ unreadNotices, noticesOpen, onToggleNotices }:
           'Open the work you need without hunting inside a module.',
         )}
       </Text>
-      <ChromePressable aria-label="Language" onPress={() => setLang(otherLang)} style={styles.language}>
-        <Text style={styles.languageText}>{otherLang.toUpperCase()}</Text>
+      <ChromePressable aria-label={`Language ${shownLang}`} onPress={() => setLang(otherLang)} style={styles.language}>
+        <Text style={styles.languageText}>{shownLang}</Text>
       </ChromePressable>
       {/* The office frame already has a bell in its header. */}
       {!inOfficeFrame && <NoticeBell unread={unreadNotices} open={noticesOpen} onToggle={onToggleNotices} />}

@@ -42,12 +42,12 @@ export function ModuleToolbar({ module, pinned, screenActions, onTogglePin, onSh
       <ToolbarButton text="All Modules" label="Open all modules list" onPress={onShowCatalogue} />
       <ToolbarButton
         text={pinned ? 'Pinned' : 'Pin'}
-        label={pinned ? `Unpin ${module.title} from my menu` : `Pin ${module.title} to my menu`}
+        label={pinned ? `Pinned: unpin ${module.title} from my menu` : `Pin ${module.title} to my menu`}
         icon={pinned ? 'pin' : 'pin-outline'}
         highlighted={pinned}
         onPress={onTogglePin}
       />
-      <ToolbarButton text="Load" label="Reload this module" onPress={() => reload(screenActions())} />
+      <ToolbarButton text="Load" label="Load: reload this module" onPress={() => reload(screenActions())} />
       <ToolbarButton text="More" label="More workspace actions" onPress={showMore} />
     </View>
   );

@@ -110,13 +110,7 @@ function StatementChoice({ viewModel }: { readonly viewModel: OwnStatementViewMo
           onChoose={(id) => viewModel.store.setState({ truckId: id })}
         />
       </View>
-      <ActionButton
-        label="Show results"
-        accessibilityLabel="Load statement"
-        busy={isReading}
-        onPress={() => void viewModel.show()}
-        style={layout.send}
-      />
+      <ActionButton label="Show results" busy={isReading} onPress={() => void viewModel.show()} style={layout.send} />
     </View>
   );
 }

@@ -126,7 +126,6 @@ function Replacement({ viewModel }: PartProps) {
         tone="plain"
         icon="document-outline"
         label={pemName ? `PEM: ${pemName}` : `Required: upload ${CREDENTIAL_NAME} PEM`}
-        accessibilityLabel={`Upload ${CREDENTIAL_NAME} PEM`}
         onPress={() => void viewModel.choosePem()}
       />
       <FieldError message={pemError} />

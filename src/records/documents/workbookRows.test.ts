@@ -68,6 +68,8 @@ it.each([
   ['a damaged workbook, or one with a password', [0x50, 0x4b, 3, 4, 9, 9]],
   ['a photo', [0xff, 0xd8, 0xff, 0xe0, 0, 0x10, 0x4a, 0x46, 0x49, 0x46]],
   ['a PDF', [...Buffer.from('%PDF-1.7\nTotal 5,000')]],
+  ['a SYLK sheet', [...Buffer.from('ID;PWXL;N;E\nC;Y9000000;X1;K5\nE')]],
+  ['an OpenDocument sheet', [...zipSync({ 'content.xml': strToU8('<office:document-content/>') })]],
 ])('says in words that %s stays shut', async (_, bytes) => {
   const file = new File([new Uint8Array(bytes)], 'locked.xlsx');
   await expect(readWorkbook({ uri: '', file })).rejects.toThrow(/^Faili hii haifunguki/);

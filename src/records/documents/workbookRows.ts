@@ -138,7 +138,8 @@ async function unpackedSize(data: ArrayBuffer): Promise<number> {
   const bytes = new Uint8Array(data);
   let [said, held] = [0, 0];
   const add = ({ name, originalSize }: { readonly name: string; readonly originalSize: number }) => {
-    if (name === 'content.xml') throw new Error('Not a workbook.');
+    // Only OpenDocument sheets have this file: see `isOtherSheet`.
+    if (name === 'content.xml') throw new Error('Not an Excel workbook.');
     said += originalSize;
     return false;
   };
@@ -186,8 +187,9 @@ function isPaper(data: ArrayBuffer): boolean {
   return isPdf || (isText(data) && new Uint8Array(data).subarray(0, CHUNK).includes(0));
 }
 
+/** True for SYLK and OpenDocument sheets. Reading a small one may take minutes, because it can claim millions of cells. */
 const isOtherSheet = (data: ArrayBuffer) =>
-  isText(data) && /^\W*ID;P|<office:document/.test(new TextDecoder().decode(new Uint8Array(data).subarray(0, CHUNK)));
+  isText(data) && /^\W*ID;P|<office:document/.test(new TextDecoder().decode(data.slice(0, CHUNK)));
 
 /** False for workbooks, and for text with two bytes per letter, which some banks save as ".xls". */
 const isText = (data: ArrayBuffer) => !isZip(data) && !beginsWith(data, 0xd0, 0xcf) && !beginsWith(data, 0xff, 0xfe);

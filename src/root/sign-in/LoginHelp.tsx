@@ -13,13 +13,7 @@ export function LoginHelp() {
   const [open, setOpen] = useState(false);
   return (
     <View>
-      <Pressable
-        role="button"
-        aria-label="Help"
-        aria-expanded={open}
-        onPress={() => setOpen(!open)}
-        style={styles.link}
-      >
+      <Pressable role="button" aria-expanded={open} onPress={() => setOpen(!open)} style={styles.link}>
         <Text style={styles.linkText}>Msaada / Help</Text>
       </Pressable>
       {open && (

@@ -27,7 +27,7 @@ async function showScreen() {
       </NavigationContainer>
     </AuthContext>,
   );
-  await screen.findByLabelText('Log in');
+  await screen.findByLabelText('Ingia / Log in');
 }
 
 const identifierField = () => screen.getByPlaceholderText(/^07\d{8} au /);
@@ -42,7 +42,7 @@ async function press(label: string) {
 async function signIn(identifier: string, password: string) {
   fireEvent.changeText(identifierField(), identifier);
   fireEvent.changeText(passwordField(), password);
-  await press('Log in');
+  await press('Ingia / Log in');
 }
 
 /** Closes the open dialog and returns its title and text. */
@@ -94,7 +94,7 @@ test('while a sign-in runs neither the button nor the return key starts another'
   login.mockReturnValue(new Promise(() => {}));
   await showScreen();
   await signIn('0712345678', 'secret');
-  await press('Log in');
+  await press('Ingia / Log in');
   fireEvent(passwordField(), 'submitEditing');
   expect(login).toHaveBeenCalledTimes(1);
 });
@@ -102,23 +102,23 @@ test('while a sign-in runs neither the button nor the return key starts another'
 test('saved credentials sign in after a fingerprint; a cancelled check says nothing', async () => {
   await saveQuickLogin('0712345678', 'secret');
   await showScreen();
-  expect(screen.queryByLabelText('Sign in with Face ID or fingerprint')).toBeNull();
+  expect(screen.queryByLabelText('Face ID / alama ya kidole')).toBeNull();
 
   reader.ready = true;
   await act(async () => setForegroundState('active'));
   reader.accepts = false;
-  await press('Sign in with Face ID or fingerprint');
+  await press('Face ID / alama ya kidole');
   expect(login).not.toHaveBeenCalled();
   expect(readDialog()).toBeNull();
 
   reader.accepts = true;
   login.mockRejectedValue(new Error('Wrong password.'));
-  await press('Sign in with Face ID or fingerprint');
+  await press('Face ID / alama ya kidole');
   expect(login).toHaveBeenCalledWith('0712345678', 'secret');
   expect(readDialog()).toBe('Quick sign-in failed: Wrong password.');
 
   await press('App Review synthetic');
-  expect(screen.queryByLabelText('Sign in with Face ID or fingerprint')).toBeNull();
+  expect(screen.queryByLabelText('Face ID / alama ya kidole')).toBeNull();
 });
 
 test('the service is chosen here, unless the build has chosen it', async () => {

@@ -45,7 +45,6 @@ export function SignInForm({ onPasswordFocus }: SignInFormProps) {
           tone="plain"
           icon="finger-print"
           label="Face ID / alama ya kidole"
-          accessibilityLabel="Sign in with Face ID or fingerprint"
           busy={quickBusy}
           disabled={submitting}
           onPress={quickSignIn}
@@ -74,13 +73,7 @@ export function SignInForm({ onPasswordFocus }: SignInFormProps) {
         onSubmitEditing={send}
         onFocus={() => onPasswordFocus(passwordRow.current)}
       />
-      <ActionButton
-        label="Ingia / Log in"
-        accessibilityLabel="Log in"
-        busy={submitting}
-        disabled={quickBusy}
-        onPress={send}
-      />
+      <ActionButton label="Ingia / Log in" busy={submitting} disabled={quickBusy} onPress={send} />
       {user?.role_name && !token ? <Text style={styles.role}>Jukumu lako / Your role: {user.role_name}</Text> : null}
       <LoginHelp />
     </>

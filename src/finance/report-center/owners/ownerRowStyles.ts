@@ -14,7 +14,7 @@ export const buildOwnerRowStyles = (palette: PremiumPalette) =>
       borderColor: 'transparent',
     },
     card: { borderColor: palette.line, borderRadius: PREMIUM_RADIUS.control, backgroundColor: palette.card },
-    excluded: { opacity: 0.6 },
+    excluded: { backgroundColor: palette.canvas },
     wide: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xl },
     column: { flex: 1 },
     // As high as the two balances that will appear here, so that the cards below don't jump.

@@ -34,7 +34,7 @@ export function GroupList({ viewModel }: { readonly viewModel: GroupsViewModel }
           value={month}
           onChange={viewModel.chooseMonth}
         />
-        <ActionButton label="Create group" accessibilityLabel="Start a new group" onPress={viewModel.startNew} />
+        <ActionButton label="Create group" onPress={viewModel.startNew} />
       </View>
       <ReadFailure message={list.message} onRetry={viewModel.load} />
       {list.status === 'loading' && <Text style={styles.hint}>Loading saved groups…</Text>}
@@ -114,7 +114,7 @@ function GroupRow({
             <ActionButton
               tone="quiet"
               label="Delete / Archive"
-              accessibilityLabel={`Delete or archive ${name}`}
+              accessibilityLabel={`Delete / Archive ${name}`}
               onPress={() => void viewModel.planRemoval(id)}
             />
           </>

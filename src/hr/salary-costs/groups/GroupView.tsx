@@ -40,7 +40,7 @@ export function GroupView({ viewModel, token, group, trucks }: GroupViewProps) {
         <ActionButton
           tone="quiet"
           label="Delete / Archive"
-          accessibilityLabel={`Delete or archive ${name}`}
+          accessibilityLabel={`Delete / Archive ${name}`}
           onPress={() => void viewModel.planRemoval(id)}
         />
       </View>
