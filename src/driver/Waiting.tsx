@@ -1,8 +1,9 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useLasting } from '@/core/actions/useLasting';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Spinner } from '@/ui/icons/Spinner';
 import { buildDriverStyles } from './driverStyles';
 
 const SLOW_MS = 1_500;
@@ -14,7 +15,7 @@ export function Waiting() {
   const isSlow = useLasting(true, SLOW_MS);
   return (
     <View style={layout.block}>
-      <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />
+      <Spinner aria-label={t('Inafungua…', 'Loading…')} />
       {isSlow && (
         <Text role="status" style={styles.muted}>
           {slowLineWords(t)}

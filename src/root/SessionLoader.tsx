@@ -1,17 +1,16 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { getAppDisplayName } from '@/core/environment/apiEnvironment';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildSetting } from '@/platform/buildConfig';
+import { Spinner } from '@/ui/icons/Spinner';
 
 export function SessionLoader() {
-  const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);
   return (
     <View role="status" style={styles.page}>
-      <ActivityIndicator size="large" color={palette.accent} aria-hidden />
+      <Spinner size="large" aria-hidden />
       <View style={styles.lines}>
         <Text style={styles.name}>{getAppDisplayName()}</Text>
         <Text style={styles.loading}>Loading your session / Inapakia akaunti…</Text>

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import type { RoleNames } from '@/core/roles/roles';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import type { AssistantVoice } from '../voice/assistantVoice';
 import { ChatBubble } from './ChatBubble';
@@ -38,7 +39,7 @@ export function ChatMessages({ messages, search, isBusy, progress, head, proposa
   const place = useReadingPlace(newestId, wanted, 2 * PREMIUM_SPACE.lg);
   const working = isBusy && (
     <View role="status" style={styles.working}>
-      <ActivityIndicator size="small" aria-hidden />
+      <Spinner aria-hidden />
       <Text style={styles.note}>{progress || CHAT_TEXTS.working}</Text>
     </View>
   );

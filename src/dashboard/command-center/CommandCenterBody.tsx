@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
@@ -11,6 +11,7 @@ import type {
   DocumentExpiryRow,
   SpeedMonitorTruck,
 } from '@/records/command-center/payload';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -194,7 +195,7 @@ function Expanded(props: CommandCenterBodyProps & { readonly figures: readonly K
           <FleetPreview {...props} />
         </View>
       </View>
-      {isLoading && <ActivityIndicator aria-label="Loading" />}
+      {isLoading && <Spinner />}
       <FailureNote error={center.error} />
       <CoverageNotes document={document} hasDocuments={documents.length > 0} />
       <DailyReportCard

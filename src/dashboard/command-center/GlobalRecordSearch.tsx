@@ -1,15 +1,15 @@
 import { useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View, type ViewInstance } from 'react-native';
+import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { RecordSearchHit } from '@/navigation/chrome/recordHits';
 import { useRecordSearch } from '@/navigation/chrome/useRecordSearch';
+import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { useBlockInView } from '@/ui/typeahead/useBlockInView';
 
@@ -26,7 +26,6 @@ interface GlobalRecordSearchProps {
 /** Searches all kinds of records. */
 export function GlobalRecordSearch({ token, allowedModuleIds, onOpen }: GlobalRecordSearchProps) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const [text, setText] = useState('');
   const { status, hits } = useRecordSearch(text.trim(), token, allowedModuleIds);
   const field = useRef<ViewInstance>(null);
@@ -42,9 +41,7 @@ export function GlobalRecordSearch({ token, allowedModuleIds, onOpen }: GlobalRe
           autoCorrect={false}
         />
       </View>
-      {status === 'searching' && (
-        <ActivityIndicator aria-label="Searching" color={accentText(palette)} style={styles.note} />
-      )}
+      {status === 'searching' && <Spinner aria-label="Searching" style={styles.note} />}
       {status === 'failed' && (
         <Text role="alert" style={[styles.note, styles.error]}>
           Search could not be loaded.

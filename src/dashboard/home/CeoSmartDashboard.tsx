@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, useWindowDimensions, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -53,7 +54,7 @@ export function CeoSmartDashboard({ token, onOpen }: CeoSmartDashboardProps) {
           </View>
         </View>
       )}
-      {status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {status === 'loading' && <Spinner />}
       {message && (
         <Text role="status" style={styles.error}>
           {message}

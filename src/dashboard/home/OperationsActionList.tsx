@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -13,6 +13,7 @@ import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { loadTruckList } from '@/records/trucks/truckList';
+import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
@@ -48,7 +49,7 @@ function ActionList({ token, onOpen }: OperationsActionListProps) {
   return (
     <View role="group" aria-label="Work needing action" style={styles.card}>
       <Head state={state} isWaiting={isWaiting} onRefresh={viewModel.refresh} />
-      {isWaiting && !error && <ActivityIndicator size="large" aria-label="Loading" />}
+      {isWaiting && !error && <Spinner size="large" />}
       <ReadFailure message={error} onRetry={viewModel.refresh} />
       {isClear && <Text style={styles.strong}>Hakuna kinachohitaji hatua</Text>}
       <View>
@@ -76,7 +77,7 @@ function Head({ state: { checks, refreshing, loadedAt }, isWaiting, onRefresh }:
       <Text role="heading" style={[page.heading, styles.title]}>
         Needs action
       </Text>
-      {refreshing && hasChecks(checks) && <ActivityIndicator size="small" aria-label="Refreshing" />}
+      {refreshing && hasChecks(checks) && <Spinner aria-label="Refreshing" />}
       {loadedAt && <Text style={page.hint}>{`Updated ${businessClock(loadedAt)}`}</Text>}
       <ChromeIconButton icon="refresh" label="Refresh needs action" disabled={isWaiting} onPress={onRefresh} />
     </View>

@@ -1,13 +1,12 @@
 import { useEffect, useRef } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
@@ -32,7 +31,6 @@ interface OpenRoutesDashboardModalProps {
 /** The open routes of one type. Users can search and export them, and post positions. */
 export function OpenRoutesDashboardModal({ type, sheet }: OpenRoutesDashboardModalProps) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const list = useRef<RowListHandle>(null);
   const isReading = useDashboardLists(READS);
   const { rows, search, draft, busy } = sheet;
@@ -55,7 +53,7 @@ export function OpenRoutesDashboardModal({ type, sheet }: OpenRoutesDashboardMod
             <Text role="heading" style={styles.title}>
               {title}
             </Text>
-            {busy && <ActivityIndicator aria-label="Posting…" color={accentText(palette)} />}
+            {busy && <Spinner aria-label="Posting…" />}
             <ActionButton label="Close" accessibilityLabel="Close list" tone="quiet" onPress={sheet.close} />
           </View>
           <View style={styles.tools}>

@@ -1,4 +1,4 @@
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatMoney, formatWhole } from '@/core/money/moneyText';
@@ -6,6 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { FileFormat } from '../shareFile';
@@ -72,7 +73,7 @@ export function WhoPostedReport({ data, history }: PostingHistoryProps) {
       </Text>
       {gap !== '' && <Text style={styles.message}>{gap}</Text>}
       {report.isReading ? (
-        <ActivityIndicator aria-label="Loading" />
+        <Spinner />
       ) : (
         <>
           <View style={styles.row}>

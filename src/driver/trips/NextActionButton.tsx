@@ -1,8 +1,9 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
+import { Spinner } from '@/ui/icons/Spinner';
 import { StillTrying } from '@/ui/pages/StillTrying';
 
 import type { DriverNextAction } from './nextAction';
@@ -25,7 +26,7 @@ export function NextActionButton({ action, busy, sending, onPress }: NextActionB
         onPress={onPress}
         style={({ pressed }) => [styles.button, pressed && styles.pressed, busy && styles.pressed]}
       >
-        {busy && <ActivityIndicator color="#FFFFFF" aria-hidden />}
+        {busy && <Spinner color="#FFFFFF" aria-hidden />}
         <View style={styles.words}>
           <Text style={styles.main}>{busy ? sending : action.sw}</Text>
           <Text style={styles.second}>{action.label}</Text>

@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
@@ -21,6 +21,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { FigureCards } from '@/ui/figures/FigureCards';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 import { PartyStatementPanel } from '../party-statement/PartyStatementPanel';
@@ -171,7 +172,7 @@ function InvoiceStatement({ customer }: { readonly customer: Row }) {
             disabled: isExporting || id === '',
           }}
         />
-        {isReading && <ActivityIndicator aria-label="Loading invoice statement…" />}
+        {isReading && <Spinner aria-label="Loading invoice statement…" />}
       </View>
       {invoices.status === 'failed' && <FieldError message={invoices.message} />}
       {shown && (

@@ -1,15 +1,14 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { CentredPage } from '@/ui/pages/CentredPage';
 import { ExportPanel } from './ExportPanel';
@@ -36,7 +35,6 @@ function FinancialExport({
   token,
 }: FinancialExportProps & { readonly token: string | null }) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const { isWide } = useLayoutBreakpoint();
   const [viewModel] = useState(() => createExportViewModel(token));
   const [ledger] = useState(createLedgerNamingStore);
@@ -52,7 +50,7 @@ function FinancialExport({
   if (!isRestored) {
     return (
       <CentredPage>
-        <ActivityIndicator size="large" color={accentText(palette)} aria-label="Loading" />
+        <Spinner size="large" />
       </CentredPage>
     );
   }

@@ -1,10 +1,9 @@
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { rangeText } from '@/reports/exportRanges';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import { useExportScreen } from './ExportViewModelContext';
 import { isLoadedForChoice } from './exportState';
@@ -13,7 +12,6 @@ import { loadNotes } from './zipExport';
 
 export function LoadStatus() {
   const styles = useStyles(buildExportStyles);
-  const { palette } = usePremiumTheme();
   const { state } = useExportScreen();
   const { choice, isLoading, loaded, managed } = state;
   const { names } = choice;
@@ -33,7 +31,7 @@ export function LoadStatus() {
       </Text>
       {isLoading && (
         <View style={[styles.notice, styles.row]}>
-          <ActivityIndicator color={accentText(palette)} aria-hidden />
+          <Spinner aria-hidden />
           <View>
             <Text style={styles.label}>Loading expenses…</Text>
             <Text style={styles.text}>{managed.progressLabel}</Text>

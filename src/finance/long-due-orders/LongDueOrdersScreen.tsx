@@ -1,5 +1,5 @@
 import { useDeferredValue, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -7,8 +7,6 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useVisitState } from '@/core/navigation/newVisit';
 import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import {
@@ -17,6 +15,7 @@ import {
   readStockOrderId,
 } from '@/records/orders/stockOrders';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { RowList } from '@/ui/lists/RowList';
 
 import { LongDueFilters } from './LongDueFilters';
@@ -37,7 +36,6 @@ export function LongDueOrdersScreen() {
 
 function LongDueOrders({ token }: { readonly token: string | null }) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const [viewModel] = useState(() => createLongDueViewModel(token));
   const state = useStore(viewModel.store);
   const [filters, setFilters] = useVisitState(NO_FILTERS);
@@ -87,7 +85,7 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
         }
         empty={
           isLoading ? (
-            <ActivityIndicator size="large" color={accentText(palette)} aria-label="Loading" style={styles.empty} />
+            <Spinner size="large" style={styles.empty} />
           ) : isLoaded ? (
             <Text style={[styles.text, styles.empty]}>No unpaid orders match this filter.</Text>
           ) : undefined

@@ -1,13 +1,5 @@
 import { startTransition, useState } from 'react';
-import {
-  ActivityIndicator,
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
+import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -22,6 +14,7 @@ import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -173,7 +166,7 @@ function Invoices({ registration }: { readonly registration: RegistrationName })
     });
   return (
     <>
-      {isReading && <ActivityIndicator aria-label="Loading invoices" />}
+      {isReading && <Spinner aria-label="Loading invoices" />}
       {invoices?.status === 'failed' && !isReading && <FieldError message={invoices.message} />}
       {!sales && <Text style={styles.hint}>Tap Load invoices to preview sales (invoices) for this registration.</Text>}
       {invoices?.status === 'ready' && rows?.length === 0 && !isReading && (

@@ -1,16 +1,15 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useVisitState } from '@/core/navigation/newVisit';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { filterLegs, type UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
+import { Spinner } from '@/ui/icons/Spinner';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { CentredPage } from '@/ui/pages/CentredPage';
@@ -28,7 +27,6 @@ export function RoutesNeedingInvoiceScreen({
   onEmbeddedModuleActions: report,
 }: AppScreenProps['RoutesNeedingInvoiceScreen']) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const { token } = useAuth();
   const [viewModel] = useState(createInvoicingViewModel);
   const { legs, loading, isLoaded } = useStore(viewModel.legs.store);
@@ -61,7 +59,7 @@ export function RoutesNeedingInvoiceScreen({
   if (loading === 'first' && legs.length === 0) {
     return (
       <CentredPage>
-        <ActivityIndicator size="large" color={accentText(palette)} aria-hidden />
+        <Spinner size="large" aria-hidden />
         <Text style={styles.text}>Inapakia routes bila invoice…</Text>
       </CentredPage>
     );

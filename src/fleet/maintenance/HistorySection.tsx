@@ -1,9 +1,10 @@
-import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { forgetPress } from '@/ui/keyboard/refusals';
@@ -59,7 +60,7 @@ export function HistorySection() {
           Draft, waiting for approval, approved, rejected, and posted stay separate. Totals are on each row.
         </Text>
       </View>
-      {rows?.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {rows?.status === 'loading' && <Spinner />}
       {(rows === null || (rows.status === 'ready' && rows.value.length === 0)) && (
         <Text style={styles.text}>Bado hamjaingiza data</Text>
       )}

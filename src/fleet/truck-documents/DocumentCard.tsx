@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { joinFilled } from '@/core/json/recordFields';
@@ -14,6 +14,7 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
+import { Spinner } from '@/ui/icons/Spinner';
 import { canRenewDocument, expiryBadge } from './documentRules';
 import { badgeColours, buildDocumentStyles } from './documentStyles';
 import { CHANGE, CHECK } from './documentsState';
@@ -140,7 +141,7 @@ function HistoryBox() {
   return (
     <View style={styles.box}>
       <Text style={styles.strong}>Change history</Text>
-      {entries.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {entries.status === 'loading' && <Spinner />}
       {entries.status === 'failed' && <Text style={styles.error}>{entries.message}</Text>}
       {entries.value?.length === 0 && <Text style={styles.muted}>No history yet.</Text>}
       {entries.value?.map(({ id, line, fileLink, isPrevious }) => (

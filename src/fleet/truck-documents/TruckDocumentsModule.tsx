@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useContext, useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { NewVisitContext } from '@/core/navigation/newVisit';
 import { canMutateByRole, isTruckOwnerRole } from '@/core/roles/roles';
@@ -16,6 +16,7 @@ import { openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
@@ -283,7 +284,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
           ))}
         </View>
       )}
-      {documents.status === 'loading' && <ActivityIndicator style={styles.waiting} aria-label="Loading" />}
+      {documents.status === 'loading' && <Spinner style={styles.waiting} />}
       <ReadFailure message={shown.failure} style={styles.inset} onRetry={list.load} />
       {verdict.lines.map((line) => (
         <Text key={line} style={[styles.text, styles.inset]}>

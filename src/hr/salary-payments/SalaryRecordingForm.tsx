@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
 import { LONG_MONTHS } from '@/core/time/businessTime';
@@ -9,6 +9,7 @@ import { fundingSourceCurrency } from '@/records/funding/fundingSources';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -57,7 +58,7 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
         <View style={styles.half}>
           <PaidSalariesCard {...props} view={view} />
           {summary.value && <ClerkRows view={view} />}
-          {summary.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+          {summary.status === 'loading' && <Spinner />}
         </View>
         <View style={styles.half}>
           <FundingCard token={token} onMessage={onMessage} view={view} />

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
@@ -10,6 +10,7 @@ import { showAlert } from '@/platform/dialogs';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { reportWriters } from '@/ui/lazy/reportWriters';
@@ -26,10 +27,7 @@ import { createMyHrViewModel, type MyHrViewModel } from './myHrViewModel';
 import { PayRequestForm } from './PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from './payRequest';
 
-const LoanStatementPanel = lazyPart(
-  async () => (await import('./LoanStatementPanel')).LoanStatementPanel,
-  <ActivityIndicator aria-label="Loading" />,
-);
+const LoanStatementPanel = lazyPart(async () => (await import('./LoanStatementPanel')).LoanStatementPanel, <Spinner />);
 
 /** The signed-in employee's own pay, requests, loans, leave and documents. The surrounding screen shows the title. */
 export function DriverHrHome() {

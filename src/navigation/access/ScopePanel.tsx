@@ -1,14 +1,14 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 /** What an administrator assigns to a user, such as suppliers. */
@@ -54,7 +54,6 @@ export function ScopePanel<Scope>(props: ScopePanelProps<Scope>) {
 
 function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Scope>) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const [scope, setScope] = useState<Loaded<OpenScope<Scope>>>(LOADING);
   const [attempt, setAttempt] = useState(0);
   const [error, setError] = useState('');
@@ -103,7 +102,7 @@ function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Sco
     <View style={styles.panel}>
       <Text style={styles.title}>{kind.title}</Text>
       <Text style={styles.help}>{kind.help}</Text>
-      {scope.status === 'loading' && <ActivityIndicator color={palette.muted} aria-label="Loading" />}
+      {scope.status === 'loading' && <Spinner />}
       {isReady(scope) && children(scope.value.typed, change)}
       <FieldError message={scope.message ?? error} />
       {success !== '' && (

@@ -1,9 +1,9 @@
-import { ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Spinner } from '@/ui/icons/Spinner';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
 import { listboxRole } from '@/ui/typeahead/pickerRoles';
@@ -20,7 +20,6 @@ const FIELD_HEIGHT = 76;
 /** The search results. Pressing them doesn't take the focus from the search field. */
 export function ChromeSearchResults({ search }: { readonly search: ChromeSearch }) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const { height } = useWindowDimensions();
   const { top } = useSafeAreaInsets();
   const maxHeight = Math.min(MAX_HEIGHT, height - useKeyboardOverlap() - top - FIELD_HEIGHT);
@@ -41,9 +40,7 @@ export function ChromeSearchResults({ search }: { readonly search: ChromeSearch 
             <View key={section.title} role="group" aria-label={section.title} style={styles.section}>
               <View style={styles.head}>
                 <Text style={styles.title}>{section.title}</Text>
-                {section.searching && (
-                  <ActivityIndicator size="small" color={chromeMuted(palette)} aria-label="Searching" />
-                )}
+                {section.searching && <Spinner aria-label="Searching" />}
               </View>
               {section.rows.map((row) => {
                 const at = rows.indexOf(row);

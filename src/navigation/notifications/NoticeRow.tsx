@@ -1,10 +1,10 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import { type NotificationItem, noticeTime } from './notices';
 
@@ -16,7 +16,6 @@ interface NoticeRowProps {
 
 export function NoticeRow({ item, opening, onPress }: NoticeRowProps) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const { title, body, status, createdAt, readAt } = item;
   return (
     <Pressable
@@ -32,7 +31,7 @@ export function NoticeRow({ item, opening, onPress }: NoticeRowProps) {
           {joinFilled([status && `Current status: ${status}`, noticeTime(createdAt)], ' · ')}
         </Text>
       </View>
-      {opening && <ActivityIndicator size="small" color={accentText(palette)} aria-label="Opening…" />}
+      {opening && <Spinner aria-label="Opening…" />}
     </Pressable>
   );
 }

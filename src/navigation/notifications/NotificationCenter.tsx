@@ -1,18 +1,11 @@
 import { useState } from 'react';
-import {
-  ActivityIndicator,
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
+import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, Text, View } from 'react-native';
 
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import { NoticeRow } from './NoticeRow';
@@ -45,7 +38,6 @@ export function NotificationCenter(props: NotificationCenterProps) {
 
 function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: NotificationCenterProps) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const [filter, setFilter] = useState<NoticeFilter>('all');
   const [drawn, setDrawn] = useState(ROWS_AT_ONCE);
   const [settingsOpen, setSettingsOpen] = useState(false);
@@ -100,9 +92,7 @@ function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: Notifi
         {visible.slice(0, drawn).map((item) => (
           <NoticeRow key={item.id} item={item} opening={item.id === openingId} onPress={open} />
         ))}
-        {list.status === 'loading' && (
-          <ActivityIndicator color={palette.muted} style={styles.none} aria-label="Loading" />
-        )}
+        {list.status === 'loading' && <Spinner style={styles.none} />}
         {/* Say that there are none only after the list has loaded. */}
         {list.value && visible.length === 0 && <Text style={[styles.none, styles.noneText]}>No notifications.</Text>}
       </FormScrollView>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
@@ -16,6 +16,7 @@ import { createViewModel } from '@/core/view-models/viewModel';
 import { navigateCeoModuleOpen, openMainTab } from '@/navigation/opening/openModule';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Icon, type IconName } from '@/ui/icons/Icon';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -88,8 +89,8 @@ function OwnerHome({ token }: { readonly token: string }) {
       </FormScrollView>
     );
   }
-  // If the trucks couldn't be loaded, a dash is shown instead of 0.
-  const count = center.value ? String(trucks.length) : center.status === 'loading' ? 'Loading' : '—';
+  // Until the trucks are loaded, a dash is shown instead of 0.
+  const count = center.value ? String(trucks.length) : '—';
   const costEntities = center.value?.costAllocation ?? [];
   return (
     <FormScrollView key="home" style={styles.screen} contentContainerStyle={styles.content}>
@@ -175,7 +176,7 @@ function MyTrucks({ trucks, isLoading }: { readonly trucks: readonly OwnerTruck[
       <Text role="heading" style={styles.heading}>
         My trucks
       </Text>
-      {isLoading && <ActivityIndicator aria-label="Loading" />}
+      {isLoading && <Spinner />}
       {!isLoading && shown.length === 0 && (
         <Text style={styles.text}>No active trucks are assigned to this account.</Text>
       )}

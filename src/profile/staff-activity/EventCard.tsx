@@ -1,4 +1,4 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { accentText } from '@/core/theme/accentText';
@@ -7,6 +7,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { Icon } from '@/ui/icons/Icon';
+import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { ActivityViewModel } from './activityViewModel';
@@ -48,7 +49,7 @@ export function EventCard({ viewModel, event }: EventCardProps) {
           style={({ pressed }) => [own.bin, pressed && own.pressed]}
         >
           {isGoing ? (
-            <ActivityIndicator size="small" color={palette.danger} aria-hidden />
+            <Spinner color={palette.danger} aria-hidden />
           ) : (
             <Icon name="trash-outline" size={20} color={palette.danger} />
           )}

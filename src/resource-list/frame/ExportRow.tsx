@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { premiumPaint } from '@/core/theme/paint';
@@ -9,6 +9,7 @@ import { hasOneSize, viewSlice } from '@/resource-list/engine/viewSlice';
 import { exportSlice, listExports, runExport } from '@/resource-list/exports/runExport';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 
 const VIEW_MODES = [
   { mode: 'compact', label: 'Compact' },
@@ -47,7 +48,7 @@ export function ExportRow() {
           />
         ))}
       {hasViewModes && <View style={layout.gap} />}
-      {running && <ActivityIndicator size="small" color={palette.muted} aria-label="Creating the file…" />}
+      {running && <Spinner aria-label="Creating the file…" />}
       {exports.flatMap((wanted, place) => {
         const { label, busyLabel = label } = wanted;
         if (!label) return [];

@@ -1,24 +1,23 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
+import { Spinner } from '@/ui/icons/Spinner';
 
 /** Shown until the first rows of an embedded list arrive. Its header stays on screen meanwhile. */
 export function FirstLoadBanner() {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const title = useListState((list) => list.opening().props.title);
   const isShown = useListState(isWaitingInFrame);
   const hint = useListState(loadingHint);
   if (!isShown) return null;
   return (
     <View role="progressbar" aria-label={`Loading ${title}…`} style={styles.banner}>
-      <ActivityIndicator size="large" color={accentText(palette)} aria-hidden />
+      <Spinner size="large" aria-hidden />
       <Text style={styles.title}>{`Loading ${title}…`}</Text>
       <Text style={styles.hint}>{hint}</Text>
     </View>

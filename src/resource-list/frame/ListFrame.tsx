@@ -1,15 +1,14 @@
 import type { Ref } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { dialogSlice } from '@/resource-list/engine/dialogSlice';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
+import { Spinner } from '@/ui/icons/Spinner';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { fullScreenForm } from './fullScreenForm';
 import { PartsOfKinds } from './HeaderParts';
@@ -52,10 +51,9 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
 /** A spinner in place of the whole list. */
 export function WaitingFrame() {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   return (
     <View style={[styles.frame, styles.waiting]}>
-      <ActivityIndicator size="large" color={accentText(palette)} aria-label="Loading" />
+      <Spinner size="large" />
     </View>
   );
 }

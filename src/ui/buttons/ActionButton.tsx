@@ -1,19 +1,12 @@
 import type { Ref } from 'react';
-import {
-  ActivityIndicator,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  type ViewInstance,
-  type ViewStyle,
-} from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewInstance, type ViewStyle } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
 import { Icon, type IconName } from '@/ui/icons/Icon';
+import { Spinner } from '@/ui/icons/Spinner';
 import { isStoppedByDroppedText } from '@/ui/keyboard/droppedTexts';
 import { formEndProps } from '@/ui/keyboard/formEnd';
 import { notePress } from '@/ui/keyboard/refusals';
@@ -96,8 +89,8 @@ export function ActionButton({
         <Text style={[styles.label, text]}>{label}</Text>
       </View>
       {busy && (
-        <View aria-hidden style={styles.spinner}>
-          <ActivityIndicator size="small" color={text.color} />
+        <View style={styles.spinner}>
+          <Spinner color={text.color} aria-hidden />
         </View>
       )}
     </ButtonPressable>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
@@ -20,6 +20,7 @@ import {
   readContactNumbers,
 } from '@/records/users/contactNumbers';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FoldingSection } from '@/ui/inputs/FoldingSection';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -102,7 +103,7 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
       void showAlert('Saved', words.saved);
     });
 
-  if (contacts.status === 'loading') return <ActivityIndicator aria-label="Loading" />;
+  if (contacts.status === 'loading') return <Spinner />;
   if (contacts.status === 'failed') return <ReadFailure message={contacts.message} onRetry={load} />;
   const { value } = contacts;
   return (

@@ -1,10 +1,9 @@
 import { useImperativeHandle } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { scrollingElement } from '@/ui/keyboard/scrollingElement';
 
@@ -100,10 +99,9 @@ function inFrames(count: number, aim: () => void): void {
 /** Over the last rows, the spinner moves nothing and doesn't hide the search field. */
 function RefreshSign() {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   return (
     <View role="progressbar" aria-label="Refreshing" style={styles.sign}>
-      <ActivityIndicator color={accentText(palette)} aria-hidden />
+      <Spinner aria-hidden />
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -28,6 +28,7 @@ import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { Spinner } from '@/ui/icons/Spinner';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -196,7 +197,7 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
           </View>
         </>
       )}
-      {busy && <ActivityIndicator aria-label="Loading" />}
+      {busy && <Spinner />}
       {error !== '' && (
         <Text role="alert" style={styles.error}>
           {error}

@@ -1,12 +1,12 @@
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { selectedStyle } from '@/core/theme/chosenLook';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { SupplierCatalogHit } from '@/records/suppliers/supplierCatalog';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { selectedState } from '@/ui/buttons/selectedState';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import type { SupplierCatalogStatus } from './useSupplierCatalogSearch';
 
@@ -47,10 +47,9 @@ export function SupplierCatalogHitList({ hits, status, selectedId, onSelect, onR
 
 function Searching() {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   return (
     <View role="status" aria-label="Searching" style={styles.searching}>
-      <ActivityIndicator size="small" color={palette.muted} aria-hidden />
+      <Spinner aria-hidden />
       <Text style={styles.none}>Searching</Text>
     </View>
   );

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
@@ -49,7 +50,7 @@ export function BusinessUpgradesView() {
           onPress={() => (items ? setItems(null) : void guard(load))}
         />
       </View>
-      {isLoading && <ActivityIndicator aria-label="Loading" />}
+      {isLoading && <Spinner />}
       {error !== '' && (
         <Text role="alert" style={styles.unavailable}>
           {error}

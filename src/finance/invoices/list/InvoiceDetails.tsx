@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { canMutateByRole } from '@/core/roles/roles';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readInvoice } from '@/records/invoices/invoice';
@@ -14,6 +14,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
+import { Spinner } from '@/ui/icons/Spinner';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
 import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
@@ -112,7 +113,7 @@ function InvoiceButtons({ invoice }: { readonly invoice: Row }) {
             disabled: disabled || isLoading,
           }}
         />
-        {isLoading && <ActivityIndicator aria-label="Loading detail" />}
+        {isLoading && <Spinner aria-label="Loading detail" />}
         {canMutate && canDelete && (
           <CardButton
             row={invoice}

@@ -1,4 +1,4 @@
-import { ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
@@ -13,6 +13,7 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { Spinner } from '@/ui/icons/Spinner';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
@@ -95,7 +96,7 @@ export function BatchPaymentWindow() {
           </SheetFooter>
         </>
       ) : (
-        <ActivityIndicator aria-label="Loading" />
+        <Spinner />
       )}
     </SheetWindow>
   );

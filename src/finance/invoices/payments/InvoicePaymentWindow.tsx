@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
 import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
@@ -16,6 +16,7 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { Spinner } from '@/ui/icons/Spinner';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
@@ -77,7 +78,7 @@ export function InvoicePaymentWindow({ formId, payAgain, reload }: InvoicePaymen
           </SheetFooter>
         </>
       ) : (
-        <ActivityIndicator aria-label="Loading" />
+        <Spinner />
       )}
     </SheetWindow>
   );

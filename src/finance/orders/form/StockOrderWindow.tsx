@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -12,6 +12,7 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormSection } from './FormSection';
 import { OrderLines } from './OrderLines';
@@ -66,7 +67,7 @@ function Waiting({ text }: { readonly text: string }) {
   const styles = useStyles(buildStyles);
   return (
     <View style={styles.waiting}>
-      <ActivityIndicator size="large" aria-hidden />
+      <Spinner size="large" aria-hidden />
       <Text style={styles.text}>{text}</Text>
     </View>
   );

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
@@ -18,6 +18,7 @@ import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
@@ -43,7 +44,7 @@ export function OrderDetails({ row }: RowViewProps) {
   return (
     <View style={styles.details}>
       <GenericRowDetails row={row} />
-      {status === 'loading' && <ActivityIndicator aria-label="Loading the items" style={styles.loading} />}
+      {status === 'loading' && <Spinner aria-label="Loading the items" style={styles.loading} />}
       <ReadFailure message={message} onRetry={viewModel.load} />
       {lines?.length === 0 && <Text style={styles.none}>This order has no items.</Text>}
       {value && lines && lines.length > 0 && (

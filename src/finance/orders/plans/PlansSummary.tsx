@@ -1,8 +1,9 @@
-import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import {
   buildSupplierPlanSummaries,
@@ -33,7 +34,7 @@ export function PlansSummary({ status, onChoose }: PlansSummaryProps) {
         <Text role="heading" style={styles.strong}>
           Summary · Muhtasari wa payment plans
         </Text>
-        {isLoadingPlans && <ActivityIndicator size="small" aria-label="Loading" />}
+        {isLoadingPlans && <Spinner />}
         {isLoadingPlans && !arePlansLoaded && <Text style={styles.text}>Loading payment plans…</Text>}
         <PlansError />
         {sums.planCount > 0 && (

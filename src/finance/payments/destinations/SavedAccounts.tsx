@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { selectedStyle } from '@/core/theme/chosenLook';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import {
@@ -15,6 +14,7 @@ import type { PayoutChannel } from '@/records/payouts/institutions';
 import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { selectedState } from '@/ui/buttons/selectedState';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields';
 
@@ -70,7 +70,6 @@ interface AccountCardProps {
 function AccountCard({ destination, selected, isReading, onPress }: AccountCardProps) {
   const styles = useStyles(buildPaymentStyles);
   const card = useStyles(buildCardStyles);
-  const { palette } = usePremiumTheme();
   const title = `${destinationTitle(destination)}${destination.isDefault ? ' · Default' : ''}`;
   return (
     <Pressable
@@ -83,7 +82,7 @@ function AccountCard({ destination, selected, isReading, onPress }: AccountCardP
     >
       <View style={styles.head}>
         <Text style={[styles.strong, styles.shrinks]}>{title}</Text>
-        {isReading && <ActivityIndicator size="small" color={palette.muted} aria-label="Loading" />}
+        {isReading && <Spinner />}
       </View>
       <Text style={styles.hint}>{destinationPublicLabel({ ...destination, nickname: '' })}</Text>
     </Pressable>

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { RestsAtFirst } from '@/ui/buttons/RestsAtFirst';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -141,9 +141,8 @@ interface PanelPartProps {
 
 function Summary({ panel }: PanelPartProps) {
   const styles = useStyles(buildPaymentStyles);
-  const { palette } = usePremiumTheme();
   const { reply, review, working, knownBalance } = panel;
-  if (!reply) return working === 'preview' ? <ActivityIndicator aria-label="Loading" color={palette.muted} /> : null;
+  if (!reply) return working === 'preview' ? <Spinner /> : null;
   const lastKnown = knownBalance === null ? 'Waiting for Refresh balance' : formatMoneyWhole(knownBalance);
   return (
     <View style={styles.innerBox}>

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Text, useWindowDimensions, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useAuth } from '@/core/session/useAuth';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -32,7 +32,6 @@ export function SelcomFundDisbursementPanel({ token }: { readonly token: string 
 
 function FundingPanel({ token }: { readonly token: string }) {
   const styles = useStyles(buildPaymentStyles);
-  const { palette } = usePremiumTheme();
   const { currentRole, currentRoles } = useAuth();
   const isNarrow = useWindowDimensions().width < PHONE_FUND_WIDTH;
   const [viewModel] = useState(() => createFundingViewModel(token));
@@ -88,7 +87,7 @@ function FundingPanel({ token }: { readonly token: string }) {
           )}
         </>
       ) : (
-        <ActivityIndicator aria-label="Loading" color={palette.muted} />
+        <Spinner />
       )}
       {/* Messages appear close to the buttons that caused them. */}
       <FieldError message={error} />

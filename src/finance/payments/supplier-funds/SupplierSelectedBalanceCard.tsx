@@ -1,11 +1,11 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { formatMoney } from '@/core/money/moneyText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 import { buildPaymentStyles } from '../paymentStyles';
@@ -30,7 +30,6 @@ export function SupplierSelectedBalanceCard({
 }: SupplierSelectedBalanceCardProps) {
   const styles = useStyles(buildPaymentStyles);
   const card = useStyles(buildCardStyles);
-  const { palette } = usePremiumTheme();
   if (!balance?.supplierId.trim()) return null;
 
   const { status, error } = balance;
@@ -61,7 +60,7 @@ export function SupplierSelectedBalanceCard({
       </View>
       {isLoading && (
         <View style={styles.row}>
-          <ActivityIndicator size="small" color={palette.muted} aria-hidden />
+          <Spinner aria-hidden />
           <Text style={styles.hint}>Loading balance…</Text>
         </View>
       )}

@@ -1,4 +1,4 @@
-import { ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
@@ -9,6 +9,7 @@ import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 import { buildBankStatementDisplayRows } from '@/reports/bank/statementDisplayRows';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import { BankStatementLine } from './BankStatementLine';
 
@@ -67,7 +68,7 @@ export function BankAccountStatementList({ accountId, lines, currency, summary }
             position={index + 1}
           />
         ))}
-        {isWriting && <ActivityIndicator aria-label="Saving…" />}
+        {isWriting && <Spinner aria-label="Saving…" />}
       </ScrollView>
       <Text style={styles.note}>{`${rows.length} transaction(s) · zamani → sasa (salio linakokotwa)`}</Text>
       {canMutate && rows.some(({ mutate }) => !mutate) && (

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
@@ -10,6 +10,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 
@@ -109,7 +110,7 @@ function StatementLines({ accountId, currency }: StatementLinesProps) {
   const { lines, applied, isReading } = useListState((list) => statementOf(list, accountId));
   return (
     <>
-      {isReading && <ActivityIndicator aria-label="Loading the statement" />}
+      {isReading && <Spinner aria-label="Loading the statement" />}
       {lines.status === 'failed' && <FieldError message={lines.message} />}
       {lines.value && (
         <BankAccountStatementList

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -16,6 +16,7 @@ import { rememberedAuthorisedSupplierName } from '@/records/suppliers/supplierNa
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -33,7 +34,7 @@ export function SupplierFundsPanel({ supplier }: { readonly supplier: ListChoice
     <View style={styles.panel}>
       <Text style={styles.name}>{name}</Text>
       {funds.status === 'loading' ? (
-        <ActivityIndicator size="small" aria-label={`Loading the funds of ${name}`} />
+        <Spinner aria-label={`Loading the funds of ${name}`} />
       ) : (
         <Text style={styles.line}>{available === null ? '—' : `Available ${formatMoney(available)}`}</Text>
       )}

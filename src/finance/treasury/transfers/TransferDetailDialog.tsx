@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -23,6 +23,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 import { exportBalanceTransferExcel, exportBalanceTransferPdf } from './transferVouchers';
@@ -130,7 +131,7 @@ function Ledger({ transfer, side, name, state }: LedgerProps) {
   const { sum, title, supplier, other, otherSide, lines } = LEDGERS[side];
   const id = readBalanceTransferSupplierId(transfer, side);
   if (!id) return null;
-  if (!state) return <ActivityIndicator size="large" aria-label={`Loading ${name}`} style={styles.ledger} />;
+  if (!state) return <Spinner size="large" aria-label={`Loading ${name}`} style={styles.ledger} />;
   if ('error' in state) {
     return (
       <View style={styles.ledger}>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -11,6 +11,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -67,7 +68,7 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Truck allocation · Ugawaji wa malori" help={HELP} />
       <ReadFailure message={board.message} onRetry={viewModel.load} />
-      {board.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {board.status === 'loading' && <Spinner />}
       {board.value && !isWide && (
         <View style={styles.chips}>
           <FilterChips

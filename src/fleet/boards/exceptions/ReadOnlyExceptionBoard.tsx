@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -12,6 +12,7 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
@@ -84,7 +85,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
           />
         ))}
       </View>
-      {busy && <ActivityIndicator aria-label="Loading" />}
+      {busy && <Spinner />}
       <SpokenCount title={title} isLoading={busy} count={error ? null : count} />
       <ReadFailure message={error} onRetry={() => load()} />
       {tables.map(({ id, columns, rows }) => (

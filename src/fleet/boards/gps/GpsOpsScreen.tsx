@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
@@ -13,6 +13,7 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -100,7 +101,7 @@ function Head({ report, isRefreshing, onReload }: HeadProps) {
           {report.message}
         </Text>
       )}
-      {report.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {report.status === 'loading' && <Spinner />}
       <View style={styles.row}>
         {known?.counts.map(({ bucket, label, count }) => (
           <View key={bucket} style={[styles.card, { minWidth: 104, alignItems: 'center', gap: 0 }]}>

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { createLatestGate } from '@/core/actions/latestGate';
@@ -11,8 +11,6 @@ import { isAdminRole } from '@/core/roles/roles';
 import { fetchFleetDailyKm } from '@/core/server-calls/fleetDailyKm';
 import { sendDailyFleetKmDigestEmail } from '@/core/server-calls/reportMailCalls';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -23,6 +21,7 @@ import { buildSetting } from '@/platform/buildConfig';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { reportWriters } from '@/ui/lazy/reportWriters';
@@ -54,7 +53,6 @@ export function FleetDailyKmPanel({
   onEmbeddedModuleActions,
 }: FleetDailyKmPanelProps) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const { isWide } = useLayoutBreakpoint();
   const { bottom } = useSafeAreaInsets();
   const { currentRoles } = useAuth();
@@ -137,7 +135,7 @@ export function FleetDailyKmPanel({
       empty={
         report.status === 'loading' ? (
           <View style={styles.none}>
-            <ActivityIndicator size="large" color={accentText(palette)} aria-hidden />
+            <Spinner size="large" aria-hidden />
             <Text style={styles.note}>Loading open going/return trucks from GPS…</Text>
           </View>
         ) : report.value ? (

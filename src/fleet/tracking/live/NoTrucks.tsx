@@ -1,10 +1,9 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import type { LiveFleetState } from './liveFleetFeed';
 
@@ -22,12 +21,11 @@ interface NoTrucksProps {
 /** Replaces the map when there are no trucks to show, and says why. */
 export function NoTrucks({ state, scope, onRetry, onClear }: NoTrucksProps) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const { fleet, error, loading } = state;
   if (!fleet && loading) {
     return (
       <View style={styles.none}>
-        <ActivityIndicator size="large" color={accentText(palette)} aria-hidden />
+        <Spinner size="large" aria-hidden />
         <Text style={styles.hint}>Loading positions…</Text>
       </View>
     );

@@ -1,9 +1,10 @@
 import { memo } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Spinner } from '@/ui/icons/Spinner';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
@@ -45,7 +46,7 @@ export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRe
         <LazyComponent
           source={openTripCode}
           props={{ trip, tripId, routes }}
-          whileLoading={<ActivityIndicator aria-label="Opening…" />}
+          whileLoading={<Spinner aria-label="Opening…" />}
         />
       )}
     </View>

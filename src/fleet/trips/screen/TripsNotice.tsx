@@ -1,10 +1,9 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { createPremiumStyles } from './tripsStyles';
 import { tripsOnScreen } from './tripsViewModel';
@@ -13,7 +12,6 @@ import { useTrips, useTripsViewModel } from './useTrips';
 export function TripsNotice() {
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
-  const { palette } = usePremiumTheme();
   const message = useTrips((state) => state.loadError);
   const isFailure = useTrips((state) => state.loadPhase === 'error');
   const isLoading = useTrips((state) => state.loadPhase === 'loading');
@@ -21,7 +19,7 @@ export function TripsNotice() {
   if (isWaiting && isLoading) {
     return (
       <View role="status" style={[styles.innerCard, layout.notice]}>
-        <ActivityIndicator color={accentText(palette)} aria-hidden />
+        <Spinner aria-hidden />
         <Text style={[styles.text, layout.words]}>
           Loading trips… Existing records stay on this page after they arrive.
         </Text>

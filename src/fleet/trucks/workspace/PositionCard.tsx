@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fieldText } from '@/core/json/jsonRecord';
@@ -11,6 +11,7 @@ import { openRecordLink } from '@/platform/links';
 import { genericRecordId } from '@/records/genericRecordId';
 import { formatGpsFixEatAge } from '@/records/tracking/gpsFixAge';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 
 import { isUnavailableGpsSupplier } from '../forms/vehicleOptions';
 import { readGpsAssignment } from './truckFacts';
@@ -47,7 +48,7 @@ export function PositionCard() {
       {isUnavailableGpsSupplier(supplier) ? (
         <Text style={styles.muted}>{UNAVAILABLE}</Text>
       ) : position.status === 'loading' || (mayChange && supplierId !== '' && isSupplierLoading) ? (
-        <ActivityIndicator aria-label="Loading" />
+        <Spinner />
       ) : position.value ? (
         <Fix fix={position.value} />
       ) : (

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { apiPath } from '@/core/http/apiPath';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -9,6 +9,7 @@ import type { HrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
+import { Spinner } from '@/ui/icons/Spinner';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { KeptPanels } from '@/ui/pages/KeptPanels';
@@ -139,7 +140,7 @@ function EmployeeDetails({ employee }: EmployeeProps) {
   }
   return (
     <>
-      {record.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {record.status === 'loading' && <Spinner />}
       <ReadFailure message={record.message} onRetry={employee.load} />
       {value && (
         <>

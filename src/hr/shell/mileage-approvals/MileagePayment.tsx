@@ -1,10 +1,11 @@
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { wholeShillings } from '@/records/payroll/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -31,7 +32,7 @@ function Preview({ viewModel }: { readonly viewModel: MileageApprovalsViewModel 
       <Text role="heading" style={styles.heading}>
         Payment preview
       </Text>
-      {preview.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {preview.status === 'loading' && <Spinner />}
       <ReadFailure message={preview.message} onRetry={viewModel.load} />
       {shown && <Text style={styles.text}>{shown.facts.join('\n')}</Text>}
       {shown && !isPayable && <Text style={styles.strong}>{shown.isPaid ? 'Paid' : shown.blockReason}</Text>}

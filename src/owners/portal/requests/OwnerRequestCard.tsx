@@ -1,8 +1,9 @@
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
@@ -102,7 +103,7 @@ function Steps({ viewModel, request }: OwnerRequestCardProps) {
 function Details({ viewModel }: Pick<OwnerRequestCardProps, 'viewModel'>) {
   const styles = useStyles(buildCardPageStyles);
   const { status, value, message } = useStore(viewModel.store, ({ details }) => details);
-  if (status === 'loading') return <ActivityIndicator aria-label="Loading" />;
+  if (status === 'loading') return <Spinner />;
   return (
     <View role="group" aria-label="Details">
       <FieldError message={message} />

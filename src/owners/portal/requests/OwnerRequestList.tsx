@@ -1,9 +1,10 @@
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -46,7 +47,7 @@ export function OwnerRequestList({ viewModel, token }: OwnerRequestListProps) {
         <FilterChips label="Status" wraps choices={TABS} chosen={tab} onChoose={viewModel.chooseTab} />
       </View>
       <ReadFailure message={requests.message} onRetry={viewModel.load} />
-      {requests.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {requests.status === 'loading' && <Spinner />}
       {requests.status === 'ready' && shown.length === 0 && (
         <Text style={styles.text}>No requests in this status.</Text>
       )}

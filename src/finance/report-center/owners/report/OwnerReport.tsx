@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { offlineReportHint } from '@/core/caches/savedDataBanner';
@@ -15,6 +15,7 @@ import { type TruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/tr
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { OwnerFinanceLinesPanel } from '@/ui/owners/OwnerFinanceLinesPanel';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -115,7 +116,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
         isLoading={isWaiting}
         count={shown ? truckSummaries(shown.root).length : null}
       />
-      {isWaiting && <ActivityIndicator aria-label="Loading owner report" />}
+      {isWaiting && <Spinner aria-label="Loading owner report" />}
       {shown && (
         <>
           <OwnerReportTabs key={`${shown.days.from} ${shown.days.to}`} token={token} owner={owner} report={shown} />

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
 import { SmallButton } from '@/resource-list/frame/CardButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DataTable } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -58,7 +59,7 @@ export function OwnerTrucksTab({ token, trucks, report, figures, range }: OwnerT
         Tap a truck to view all trips with invoice (revenue), route expenses, and indirect expenses for this period.
       </Text>
       <ReadFailure message={message} onRetry={trucks.retry} />
-      {status === 'loading' && !isReported && <ActivityIndicator aria-label="Loading trucks" />}
+      {status === 'loading' && !isReported && <Spinner aria-label="Loading trucks" />}
       {rows.length > 0 && (
         <DataTable
           label={`Trucks (${rows.length})`}

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
@@ -10,6 +10,7 @@ import { type OwnerPostedActivity, postedActivityTotals } from '@/records/owners
 import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FigureCards } from '@/ui/figures/FigureCards';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DataTable } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -62,7 +63,7 @@ export function PostedActivityTab({ posted, ownerName, range }: PostedActivityTa
       />
       {status === 'loading' && (
         <View style={styles.row}>
-          <ActivityIndicator aria-label="Loading posted activity" />
+          <Spinner aria-label="Loading posted activity" />
           <Text style={styles.hint}>Loading the invoices and costs of each truck…</Text>
         </View>
       )}

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { joinFilled } from '@/core/json/recordFields';
@@ -9,6 +9,7 @@ import { formatAmount } from '@/records/owners/ownerReportLabels';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -50,7 +51,7 @@ export function TruckOwnerTruckTripsPanel(props: TruckTripsPanelProps) {
         <ActionButton label="Close" tone="quiet" onPress={onClose} />
       </View>
       <Text style={styles.hint}>{dateRangeLabel}</Text>
-      {status === 'loading' && <ActivityIndicator aria-label="Loading truck trips…" />}
+      {status === 'loading' && <Spinner aria-label="Loading truck trips…" />}
       <ReadFailure
         message={message ?? (missing && `Couldn't load everything. Missing: ${missing}.`)}
         onRetry={detail.retry}
