@@ -63,9 +63,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     });
     await Promise.all(visitors);
     deepEqual(failures, []);
-    // The home screen requests these figures for every role, and leaves out those that are refused.
-    const refused = service.live.refused.filter(({ path }) => !path.startsWith('/dashboard/ceo-'));
-    deepEqual(refused, []);
+    deepEqual(service.live.refused, []);
   });
 };
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { ActivityIndicator, RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
+import { canPostFinancialDocument } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -10,6 +11,7 @@ import { openMainTab } from '@/navigation/opening/openModule';
 import { workspaceTabNames } from '@/navigation/roles/workspaces';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -60,7 +62,7 @@ function Dashboard() {
   if (loading) {
     return (
       <CentredPage>
-        <ActivityIndicator size="large" aria-label="Loading" />
+        <Spinner size="large" />
       </CentredPage>
     );
   }
@@ -93,8 +95,8 @@ function Dashboard() {
           onOpenCommand={openFromHome}
           onOpenTracking={hasTracking ? () => openOrAlert(() => openMainTab('Tracking')) : undefined}
         />
-        <ExpandableDetails label="More on Home">
-          {data.ceoSummary && (
+        {canPostFinancialDocument(currentRoles) && (
+          <ExpandableDetails label="More on Home">
             <CeoHomeSummary
               summary={data.ceoSummary}
               mode={currency}
@@ -102,8 +104,8 @@ function Dashboard() {
               isCompact={isCompact}
               onOpen={openFromHome}
             />
-          )}
-        </ExpandableDetails>
+          </ExpandableDetails>
+        )}
         <View style={[styles.section, isWide && styles.columns]}>
           {/* This card is hidden without a planner. Then the routes take the whole row. */}
           <PlannerTodayCard onOpen={openPlanner} />

@@ -26,7 +26,7 @@ export function FigureBox({ label, text, isNegative, note, warning, link, onPres
   const content = (
     <>
       <Text style={styles.label}>{label}</Text>
-      <Text style={[styles.text, isNegative && styles.negative]}>{text}</Text>
+      <Text style={[styles.text, isNegative && styles.negative, text === '—' && styles.unknown]}>{text}</Text>
       {note ? <Text style={styles.note}>{note}</Text> : null}
       {warning ? <Text style={styles.warning}>{warning}</Text> : null}
       {link ? <Text style={styles.link}>{link}</Text> : null}
@@ -64,6 +64,7 @@ const buildStyles = (palette: PremiumPalette) =>
     label: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
     text: { fontSize: 18, fontWeight: '800', color: palette.ink },
     negative: { color: palette.danger },
+    unknown: { color: palette.muted },
     note: { fontSize: PREMIUM_TYPE.caption, lineHeight: 16, color: palette.muted },
     warning: {
       fontSize: PREMIUM_TYPE.caption,

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 
 import { type LazyCode, lazyCode } from '@/ui/lazy/lazyCode';
 
-import type { DriverRequestRow } from './requests/driverRequestRows';
+import type { MyRequestsViewModel } from './requests/myRequestsViewModel';
 
 interface TokenProps {
   readonly token: string;
@@ -32,11 +32,9 @@ export interface DieselRequestProps extends TripPanelProps {
   readonly routeOpen: boolean;
 }
 
-export interface MyRequestsProps extends TokenProps {
-  /** Change this number to reload the requests. */
-  readonly version?: number;
-  /** Called with all requests after each load. */
-  onRows?(rows: readonly DriverRequestRow[]): void;
+export interface MyRequestsProps {
+  /** The home screen loads the requests, because it also needs them for the next step and the mileage. */
+  readonly viewModel: MyRequestsViewModel;
 }
 
 export interface TripDocumentsProps extends TokenProps {

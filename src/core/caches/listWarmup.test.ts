@@ -3,9 +3,10 @@ import { answerRequests, sentRequests } from '../../../test/platform/httpTranspo
 import { longTexts } from '../../../test/platform/longTextStore';
 import { beginAuthSessionChange } from '../http/sessionEpoch';
 import { clearModuleListMemory, loadModuleListCache, saveModuleListCache } from './listCaches';
-import { scheduleCommonListWarmup } from './listWarmup';
+import { type CommonList, scheduleCommonListWarmup } from './listWarmup';
 
 const HOUR = 60 * 60_000;
+const LISTS: readonly CommonList[] = ['/trucks', '/suppliers', '/customers', '/expenses', '/balance-transfer'];
 const rows = (count: number) => Array.from({ length: count }, (_, id) => ({ id: id + 1 }));
 
 beforeAll(() => {
@@ -31,20 +32,11 @@ it('fills what is missing or old, cuts no list short and saves no empty one', as
   await jest.advanceTimersByTimeAsync(HOUR);
   clearModuleListMemory();
 
-  scheduleCommonListWarmup('token', '7');
+  scheduleCommonListWarmup('token', '7', LISTS);
   await jest.advanceTimersByTimeAsync(29_999);
   expect(sentRequests).toEqual([]);
   await jest.advanceTimersByTimeAsync(30_000);
-  expect(sentLists()).toEqual([
-    '/suppliers',
-    '/trucks/owners/all',
-    '/bank-accounts',
-    '/tracking',
-    '/customers',
-    '/expense-types',
-    '/expenses',
-    '/balance-transfers',
-  ]);
+  expect(sentLists()).toEqual(['/suppliers', '/customers', '/expenses', '/balance-transfers']);
   const lists = ['/trucks', '/suppliers', '/customers', '/expenses', '/balance-transfer'];
   expect(await Promise.all(lists.map(savedCount))).toEqual([9, 2, 9, 9, 2]);
 });
@@ -54,7 +46,7 @@ it.each([
   ['while it was reading', 30_000, 1],
 ])('asks and saves nothing for a session that ended %s', async (_case, ms, asked) => {
   answerRequests(() => new Promise(() => {}));
-  scheduleCommonListWarmup('token', '7');
+  scheduleCommonListWarmup('token', '7', LISTS);
   await jest.advanceTimersByTimeAsync(ms);
   beginAuthSessionChange();
   await jest.advanceTimersByTimeAsync(HOUR);

@@ -3,11 +3,23 @@ import { afterInteractions } from '@/platform/appState';
 
 const START_DELAY_MS = 30_000;
 
+/** The lists that can be loaded ahead. */
+export type CommonList =
+  | '/trucks'
+  | '/suppliers'
+  | '/trucks/owners/all'
+  | '/bank-accounts'
+  | '/customers'
+  | '/expense-types'
+  | '/expenses'
+  | '/balance-transfer'
+  | '/reports/tracking?filter=open_routes';
+
 /**
- * Fills the caches of the common lists, half a minute after a session has begun. Returns a function that cancels the
- * warm-up before it starts.
+ * Fills the caches of these lists, half a minute after a session has begun. Returns a function that cancels the warm-up
+ * before it starts.
  */
-export function scheduleCommonListWarmup(token: string, userKey: string): () => void {
+export function scheduleCommonListWarmup(token: string, userKey: string, lists: readonly CommonList[]): () => void {
   if (!token.trim()) return () => {};
   const epoch = currentAuthSessionEpoch();
   const isOver = () => authSessionWasReplaced(epoch);
@@ -15,9 +27,9 @@ export function scheduleCommonListWarmup(token: string, userKey: string): () => 
     await afterInteractions();
     if (isOver()) return;
     try {
-      // Imported only now, so that the sign-in page doesn't load this code.
+      // Imported only now, so that it doesn't delay the first screens.
       const { warmUpLists } = await import('./warmUpLists');
-      await warmUpLists({ token: token.trim(), userKey, isOver });
+      await warmUpLists({ token: token.trim(), userKey, isOver }, lists);
     } catch {
       // Without a connection, the lists couldn't be loaded either.
     }

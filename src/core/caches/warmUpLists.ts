@@ -12,15 +12,11 @@ import {
   peekModuleListMemory,
   saveModuleListCache,
 } from './listCaches';
+import type { CommonList } from './listWarmup';
 
-const ENDPOINT_PAUSE_MS = 280;
-const BATCH_PAUSE_MS = 900;
+/** Other requests of the user can be sent in the meantime. */
+const PAUSE_MS = 900;
 
-const BATCHES = [
-  ['/trucks', '/suppliers'],
-  ['/trucks/owners/all', '/bank-accounts'],
-  ['/tracking', '/customers', '/expense-types'],
-] as const;
 const EXPENSES = '/expenses';
 const TRANSFERS = '/balance-transfer';
 /** Only the first page of these lists is loaded. */
@@ -33,17 +29,12 @@ export interface Warmup {
   isOver(): boolean;
 }
 
-/** Loads the lists that most screens need, so that these open with rows. */
-export async function warmUpLists(warmup: Warmup): Promise<void> {
-  for (const batch of BATCHES) {
-    for (const endpoint of batch) {
-      await fill(warmup, endpoint, () => readList(warmup, endpoint));
-      await pause(ENDPOINT_PAUSE_MS);
-    }
-    await pause(BATCH_PAUSE_MS);
+/** Loads these lists one after another, so that their screens open with rows. */
+export async function warmUpLists(warmup: Warmup, lists: readonly CommonList[]): Promise<void> {
+  for (const list of lists) {
+    await fill(warmup, list, () => readList(warmup, list));
+    await pause(PAUSE_MS);
   }
-  await fill(warmup, EXPENSES, () => readFirstExpenses(warmup));
-  await fill(warmup, TRANSFERS, async () => (await fetchBalanceTransferList(warmup.token)).rows);
 }
 
 /** Loads and saves a list, unless the device has a recent copy. Empty lists aren't saved, and failures are ignored. */
@@ -68,8 +59,11 @@ function isYoung(entry: ModuleListCacheEntry | null): boolean {
   return entry !== null && Date.now() - entry.savedAt < MODULE_LIST_CACHE_INSTANT_MAX_AGE_MS;
 }
 
-async function readList({ token }: Warmup, endpoint: string): Promise<readonly JsonRecord[]> {
-  return normalizeApiListResponse(await fetchAuthedResource(endpoint, token));
+async function readList(warmup: Warmup, list: CommonList): Promise<readonly JsonRecord[]> {
+  const { token } = warmup;
+  if (list === EXPENSES) return readFirstExpenses(warmup);
+  if (list === TRANSFERS) return (await fetchBalanceTransferList(token)).rows;
+  return normalizeApiListResponse(await fetchAuthedResource(list, token));
 }
 
 /** The first page of expenses. Empty if the device already has as many rows. */

@@ -100,6 +100,18 @@ it('ends a whole list at a server that ignores the offset, also if the rows have
   await expect(fastForward(fetchWholeList('t', '/invoices'))).rejects.toThrow('whole list');
 });
 
+it('loads all pages of a whole list, and fails if one of them is missing', async () => {
+  const servePages = (last: Answer) =>
+    answerRequests(({ url }) => {
+      if (url.includes('offset=2')) return last;
+      return { data: { data: { items: rowsOf(2), paging: { matched: 3, complete: false } } } };
+    });
+  servePages({ data: { data: { items: [{ id: 3 }], paging: { matched: 3, complete: true } } } });
+  expect(await fastForward(fetchWholeList('t', '/invoices'))).toEqual(rowsOf(3));
+  servePages({ status: 400 });
+  await expect(fastForward(fetchWholeList('t', '/invoices'))).rejects.toThrow("Couldn't load all invoices.");
+});
+
 it('tells when an export would lack rows', async () => {
   serve(rowsOf(5000), true);
   const { rows, ...rest } = await fastForward(

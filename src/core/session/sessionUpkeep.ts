@@ -1,4 +1,3 @@
-import { scheduleCommonListWarmup } from '@/core/caches/listWarmup';
 import { clearOutgrownLists } from '@/core/caches/sessionWipe';
 import { clearSupplierFocus } from '@/core/caches/supplierFocus';
 import { hydrateApiEnvironment, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
@@ -36,7 +35,7 @@ export function startUpkeep(store: SessionStore): End {
   const endings = [
     store.subscribe(() => refuseStrangers(store)),
     forEachValue(store, ({ token, accessToken }) => token && accessToken, renewRegularly),
-    forEachValue(store, staffKey, serveStaff),
+    forEachValue(store, staffKey, registerPush),
     followForeground(store),
     subscribeApiEnvironment(() => followService(store)),
     onOtherTabs((news) => news === TOKEN_CHANGED && followOtherTab(store)),
@@ -91,10 +90,9 @@ function staffKey({ token, user }: SessionState): string | null {
   return token && userKey && isStaff ? `${token} ${userKey}` : null;
 }
 
-function serveStaff({ token, user }: SessionState): End {
-  if (!token) return () => {};
-  registerPushTokenWithServer(token);
-  return scheduleCommonListWarmup(token, sessionUserKey(user));
+function registerPush({ token }: SessionState): End {
+  if (token) registerPushTokenWithServer(token);
+  return () => {};
 }
 
 function followForeground(store: SessionStore): End {

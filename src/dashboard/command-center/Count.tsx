@@ -8,6 +8,7 @@ import { createPremiumStyles } from './commandCenterStyles';
 
 interface CountProps {
   readonly label: string;
+  /** "—" if the number isn't known, for example because it is still loading. */
   readonly value: string | number;
   readonly selected: boolean;
   onPress(): void;
@@ -47,7 +48,7 @@ export function Count({ label, value, selected, onPress, tone }: CountProps) {
         pressed && styles.pressed,
       ]}
     >
-      <Text style={[styles.value, tone && styles[tone]]}>{value}</Text>
+      <Text style={[styles.value, tone && styles[tone], value === '—' && styles.unknown]}>{value}</Text>
       <Text style={styles.label}>{label}</Text>
     </Pressable>
   );

@@ -40,12 +40,8 @@ const MATCHES_AT_ONCE = 24;
 export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBlockProps) {
   const styles = useStyles(createPremiumStyles);
   const { document, isLoading, error } = center;
-  const isUnavailable = document?.dataStatus === 'unavailable';
+  const isAnswered = document !== null && document.dataStatus !== 'unavailable';
   const counts = homeOpsCounts(rows, attentionCount);
-  const figure = (count: number, isKnown: boolean) => {
-    if (isLoading && !isKnown) return 'Loading';
-    return (isUnavailable || !document) && !isKnown ? '—' : count;
-  };
   return (
     <View role="group" aria-label="Fleet operations" style={styles.card}>
       <View style={styles.head}>
@@ -65,13 +61,13 @@ export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBloc
           ...TILES.map(([label, kind]) => ({
             label,
             tone: kind,
-            value: figure(counts[kind], rows.length > 0),
+            value: isAnswered || rows.length > 0 ? counts[kind] : '—',
             selected: props.sheetKind === kind,
             onPress: () => props.onShowKind(kind),
           })),
           {
             label: 'Needs attention',
-            value: isUnavailable ? '—' : figure(counts.attention, document !== null),
+            value: isAnswered ? counts.attention : '—',
             selected: props.showsAllAlerts,
             onPress: props.onToggleAlerts,
           },

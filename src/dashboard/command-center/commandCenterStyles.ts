@@ -72,6 +72,7 @@ export const createPremiumStyles = (palette: PremiumPalette) => {
     selected: selectedStyle(palette),
     thick: { borderWidth: 3 },
     value: { fontSize: 22, lineHeight: 28, fontWeight: '800', color: palette.ink },
+    unknown: { color: palette.muted },
     label: { fontSize: PREMIUM_TYPE.caption, fontWeight: '600', textAlign: 'center', color: palette.muted },
     pressed: { opacity: 0.7 },
     field: { flexGrow: 1, flexBasis: 150 },

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { ModuleId } from '@/core/navigation/moduleIds';
-
+import { canPostFinancialDocument } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
@@ -34,7 +34,7 @@ type WorkspaceTab = 'Operations' | 'Finance';
 /** The user's open work. Each card loads its own data. */
 export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWorkspaceProps) {
   const styles = useStyles(buildStyles);
-  const { token, canViewFullTruckFleet } = useAuth();
+  const { token, currentRoles, canViewFullTruckFleet } = useAuth();
   const { isWide } = useLayoutBreakpoint();
   const [tab, setTab] = useState<WorkspaceTab>('Operations');
   const [hasFinance, setHasFinance] = useState(false);
@@ -88,7 +88,9 @@ export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWor
       {canViewFullTruckFleet && hasFinance && (
         <View role="group" aria-label="Finance" style={[styles.workspace, tab !== 'Finance' && styles.hidden]}>
           <AppScreen name="DailyMoneyWorkBar" props={{ mode: 'finance', onOpen }} />
-          <CeoSmartDashboard token={token} onOpen={(moduleId, query) => openWork(moduleId, { query })} />
+          {canPostFinancialDocument(currentRoles) && (
+            <CeoSmartDashboard token={token} onOpen={(moduleId, query) => openWork(moduleId, { query })} />
+          )}
         </View>
       )}
     </View>

@@ -2,7 +2,7 @@ import { READ_ADDRESSES } from './dashboardReads';
 import type { DashboardAnswers, DashboardRead } from './knownDashboard';
 
 /** Requests that are needed even if all sections of the home screen are closed. */
-const FIGURES: readonly DashboardRead[] = ['stats', 'assetValues', 'ceoSummary', 'summary', 'documentCounts'];
+const FIGURES: readonly DashboardRead[] = ['stats', 'assetValues', 'summary', 'documentCounts'];
 
 /**
  * Knows which requests the home screen needs, and which load has the newest answer to each. Loads are numbered from 1.

@@ -1,5 +1,8 @@
 import { createContext, use, useEffect, useSyncExternalStore } from 'react';
 
+import { canPostFinancialDocument } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+
 import { createDashboardLoad, type DashboardLoad } from './dashboardLoad';
 import type { DashboardRead } from './knownDashboard';
 
@@ -14,4 +17,13 @@ export function useDashboardLists(reads: readonly DashboardRead[]): boolean {
   const load = use(DashboardLoadContext);
   useEffect(() => load.need(reads), [load, reads]);
   return useSyncExternalStore(load.subscribe, () => load.read().isReading);
+}
+
+const CEO_SUMMARY: readonly DashboardRead[] = ['ceoSummary'];
+const NOTHING: readonly DashboardRead[] = [];
+
+/** Like `useDashboardLists`, for the company's balances. The server refuses them to clerks, HR managers and suppliers. */
+export function useCeoSummary(): boolean {
+  const { currentRoles } = useAuth();
+  return useDashboardLists(canPostFinancialDocument(currentRoles) ? CEO_SUMMARY : NOTHING);
 }

@@ -58,7 +58,7 @@ export function OpenRoutesCard({ data, reload }: OpenRoutesCardProps) {
                 style={styles.press}
               >
                 <Text style={styles.label}>{`In route (${type})`}</Text>
-                <Text style={styles.count}>{count}</Text>
+                <Text style={[styles.count, count === '—' && styles.unknown]}>{count}</Text>
                 <Text style={styles.link}>Open list →</Text>
               </ChromePressable>
             </View>
@@ -98,5 +98,6 @@ const buildStyles = (palette: PremiumPalette) =>
     press: { gap: 2, padding: PREMIUM_SPACE.md, borderRadius: PREMIUM_RADIUS.control },
     label: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: palette.muted },
     count: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+    unknown: { color: palette.muted },
     link: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
   });

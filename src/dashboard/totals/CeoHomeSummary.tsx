@@ -4,14 +4,17 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
+import { useCeoSummary } from '../load/useDashboardLists';
 import type { OpenFromHome } from '../openRequests';
 import { type CeoCurrencyMode, centsToDollars, ceoBalances, ceoFigureGroups } from './ceoSummary';
 
 interface CeoHomeSummaryProps {
-  readonly summary: JsonRecord;
+  /** Null until it is loaded. */
+  readonly summary: JsonRecord | null;
   readonly mode: CeoCurrencyMode;
   onMode(mode: CeoCurrencyMode): void;
   /** Shows one box per row. */
@@ -27,6 +30,8 @@ const MODES = [
 /** The company's figures for today and this month. */
 export function CeoHomeSummary({ summary, mode, onMode, isCompact, onOpen }: CeoHomeSummaryProps) {
   const styles = useStyles(buildCardPageStyles);
+  const isReading = useCeoSummary();
+  if (!summary) return isReading ? <Spinner /> : <Text style={styles.hint}>These figures haven't loaded yet.</Text>;
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.heading}>
@@ -45,11 +50,11 @@ export function CeoHomeSummary({ summary, mode, onMode, isCompact, onOpen }: Ceo
   );
 }
 
-function ShillingFigures({
-  summary,
-  isCompact,
-  onOpen,
-}: Pick<CeoHomeSummaryProps, 'summary' | 'isCompact' | 'onOpen'>) {
+interface FiguresProps extends Pick<CeoHomeSummaryProps, 'isCompact' | 'onOpen'> {
+  readonly summary: JsonRecord;
+}
+
+function ShillingFigures({ summary, isCompact, onOpen }: FiguresProps) {
   const styles = useStyles(buildCardPageStyles);
   const { tzsCash, tzsBank, usdCash, usdBank } = ceoBalances(summary);
   const basis = isCompact ? '100%' : 0;
@@ -90,7 +95,7 @@ function ShillingFigures({
   );
 }
 
-function DollarBalances({ summary, onOpen }: Pick<CeoHomeSummaryProps, 'summary' | 'onOpen'>) {
+function DollarBalances({ summary, onOpen }: Omit<FiguresProps, 'isCompact'>) {
   const styles = useStyles(buildCardPageStyles);
   return (
     <>

@@ -8,7 +8,7 @@ import { FigureBox } from '../FigureBox';
 import type { DashboardData } from '../load/dashboardData';
 import type { DashboardRead } from '../load/knownDashboard';
 import { TRANSFER_SOURCES } from '../load/mergeTransfers';
-import { useDashboardLists } from '../load/useDashboardLists';
+import { useCeoSummary, useDashboardLists } from '../load/useDashboardLists';
 import type { OpenFromHome } from '../openRequests';
 import { operationsSummaryCards } from './operationsSummary';
 
@@ -24,6 +24,8 @@ interface OperationsSummaryCardsProps {
 export function OperationsSummaryCards({ data, onOpen }: OperationsSummaryCardsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { stockDashMinWidthPct: basis } = useLayoutBreakpoint();
+  // Contains the number of unpaid invoices.
+  useCeoSummary();
   // If the server doesn't count the transfers, we do.
   useDashboardLists(data.transferActivityCount === null ? READS_WITH_TRANSFERS : READS);
   return (

@@ -18,7 +18,7 @@ export function formatCountOrDash(count: number | null | undefined): string {
 
 export function operationsSummaryCards(data: DashboardData): readonly OperationsSummaryCard[] {
   const { operationalCounts: counts, transferActivityCount, transfers, creditors } = data;
-  const sample = transfers?.length ? `${formatCountOrDash(transfers.length)} (sample)` : '…';
+  const sample = transfers?.length ? `${formatCountOrDash(transfers.length)} (sample)` : '—';
   return [
     { key: 'inv-all', title: 'Invoices (jumla)', value: formatCountOrDash(counts.totalInvoices) },
     {

@@ -13,7 +13,7 @@ it('tells a count that nobody has read from none', () => {
     card('xfer-cnt', { transfers: [{}, {}] }),
     card('xfer-cnt', { transfers: [{}], transferActivityCount: 1200 }),
     card('sup-cred', { creditors: [] }),
-  ]).toEqual(['—', '0', '…', '2 (sample)', '1,200', '— / 0']);
+  ]).toEqual(['—', '0', '—', '2 (sample)', '1,200', '— / 0']);
 });
 
 it('finds suppliers and truck owners by name and phone number', () => {

@@ -19,18 +19,17 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
 import { useAskedPlace } from '../more/moduleLinks';
-import type { DriverRequestRow } from '../requests/driverRequestRows';
+import { createMyRequestsViewModel, listsOf, requestsIn } from '../requests/myRequestsViewModel';
 import { DriverAssignedTruckCard } from '../trips/DriverAssignedTruckCard';
 import { DriverTripContacts } from '../trips/DriverTripContacts';
 import { driverTripNextAction, requestsShownBy } from '../trips/nextAction';
 import { TripsAge } from '../trips/TripsAge';
 import { pickAssignedTrip, workingRoute } from '../trips/tripRows';
-import { areTripsCached, createTripsViewModel } from '../trips/tripsViewModel';
+import { areTripsAwaited, areTripsCached, createTripsViewModel } from '../trips/tripsViewModel';
 import { Waiting } from '../Waiting';
 import { DriverPanelSheet } from './DriverPanelSheet';
 import { HomeTripCard } from './HomeTripCard';
 import { MileageCard } from './MileageCard';
-import { createMileageViewModel } from './mileageCounts';
 import { useUnopenedRequests } from './openedRequests';
 import type { PanelKey } from './panelSheet';
 import { UnansweredRequests } from './UnansweredRequests';
@@ -49,23 +48,25 @@ function DriverHome({ token }: { readonly token: string }) {
   const styles = useStyles(buildDriverStyles);
   const { isWide } = useLayoutBreakpoint();
   const [viewModel] = useState(() => createTripsViewModel(token));
-  const [mileageViewModel] = useState(() => createMileageViewModel(token));
+  const [requestsViewModel] = useState(() => createMyRequestsViewModel(token));
   useAutoReload(viewModel);
-  useAutoReload(mileageViewModel);
+  useAutoReload(requestsViewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   const state = useStore(viewModel.store);
   const { trips, readAt, busy } = state;
-  const [requests, setRequests] = useState<readonly DriverRequestRow[]>([]);
-  const [unopened, noteOpened] = useUnopenedRequests(requests);
-  const [version, setVersion] = useState(0);
+  const requests = useStore(requestsViewModel.store);
+  const lists = listsOf(requests);
+  // Until all lists have answered, the next step would change with each of them.
+  const areRequestsLoaded = lists.every(({ status }) => status !== 'loading');
+  const [unopened, noteOpened] = useUnopenedRequests(areRequestsLoaded ? requestsIn(lists) : []);
   const [panel, setPanel] = useState<PanelKey | null>(null);
   useAskedPlace(() => setPanel('requests'));
+  useEffect(() => {
+    // The office may have decided since the home screen was opened.
+    if (panel === 'requests') void requestsViewModel.load();
+  }, [panel, requestsViewModel]);
   const [guardRefresh, isRefreshing] = useActionGuard();
-  const refresh = () =>
-    void guardRefresh(async () => {
-      await Promise.all([viewModel.load(), mileageViewModel.load()]);
-      setVersion((before) => before + 1);
-    });
+  const refresh = () => void guardRefresh(() => Promise.all([viewModel.load(), requestsViewModel.load()]));
 
   const trip = pickAssignedTrip(trips.value ?? []);
   const route = workingRoute(trip);
@@ -118,13 +119,15 @@ function DriverHome({ token }: { readonly token: string }) {
             )}
             {trips.status === 'loading' && <Waiting />}
             {!trip && trips.value && <NoTrip />}
-            {!trip && <DriverTripContacts token={token} trip={null} readAt={readAt} />}
+            {!trip && (
+              <DriverTripContacts token={token} trip={null} readAt={readAt} isTripAwaited={areTripsAwaited(state)} />
+            )}
             {trip && isWide && <DriverAssignedTruckCard token={token} />}
           </View>
           <View style={page.half}>
             <Tiles onOpen={setPanel} />
-            <MileageCard viewModel={mileageViewModel} />
-            <DriverPanel name="DriverMyRequestsPanel" props={{ token, version, onRows: setRequests }} />
+            <MileageCard counts={requests.mileage} />
+            <DriverPanel name="DriverMyRequestsPanel" props={{ viewModel: requestsViewModel }} />
             {trip && !isWide && <DriverAssignedTruckCard token={token} />}
           </View>
         </View>
@@ -139,6 +142,7 @@ function DriverHome({ token }: { readonly token: string }) {
           route={route}
           lastTrip={trips.value?.[0] ?? null}
           isTripUnread={!trips.value}
+          requests={requestsViewModel}
           isTripKept={areTripsCached(state)}
           tripsAge={tripsAge}
         />

@@ -12,6 +12,7 @@ import { BackBar } from '../BackBar';
 import { DriverPanel } from '../DriverPanel';
 import { DriverRow } from '../DriverRow';
 import { buildDriverStyles } from '../driverStyles';
+import type { MyRequestsViewModel } from '../requests/myRequestsViewModel';
 import { type DriverRoute, type DriverTripRow, routeStatus, tripName } from '../trips/tripRows';
 import { useValueAtOpening } from '../trips/useValueAtOpening';
 import { choicesAt, PANELS, type PanelKey, panelBefore } from './panelSheet';
@@ -24,6 +25,7 @@ interface SheetContext {
   /** Provides the truck if the driver has no current trip. */
   readonly lastTrip: DriverTripRow | null;
   readonly isTripUnread: boolean;
+  readonly requests: MyRequestsViewModel;
 }
 
 interface DriverPanelSheetProps extends SheetContext {
@@ -83,7 +85,7 @@ interface PanelBodyProps extends SheetContext {
 }
 
 function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps): ReactElement | null {
-  const { token, driverName, trip, route, lastTrip, isTripUnread } = context;
+  const { token, driverName, trip, route, lastTrip, isTripUnread, requests } = context;
   const known = {
     token,
     tripId: trip?.id || null,
@@ -135,7 +137,7 @@ function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps): Rea
         />
       );
     case 'requests':
-      return <DriverPanel name="DriverMyRequestsPanel" props={{ token }} />;
+      return <DriverPanel name="DriverMyRequestsPanel" props={{ viewModel: requests }} />;
     case 'money':
     case 'fleet':
       return null;

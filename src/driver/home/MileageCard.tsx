@@ -1,21 +1,24 @@
 import { Text, View } from 'react-native';
-import { useStore } from 'zustand';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { buildDriverStyles } from '../driverStyles';
-import type { createMileageViewModel } from './mileageCounts';
+import type { MileageRequestSummary } from '../requests/mileageCounts';
 
-export function MileageCard({ viewModel }: { readonly viewModel: ReturnType<typeof createMileageViewModel> }) {
+interface MileageCardProps {
+  /** Null until the requests are loaded. */
+  readonly counts: MileageRequestSummary | null;
+}
+
+export function MileageCard({ counts }: MileageCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { value } = useStore(viewModel.store).counts;
   const lines = [
-    `${t('Inasubiri idhini', 'Awaiting approval')}: ${value?.pending ?? '—'}`,
-    `${t('Imeidhinishwa', 'Approved')}: ${value?.approved ?? '—'}`,
-    `${t('Imelipwa', 'Paid')}: ${value?.paid ?? '—'}`,
-    ...(value?.rejected ? [`${t('Imekataliwa', 'Rejected')}: ${value.rejected}`] : []),
+    `${t('Inasubiri idhini', 'Awaiting approval')}: ${counts?.pending ?? '—'}`,
+    `${t('Imeidhinishwa', 'Approved')}: ${counts?.approved ?? '—'}`,
+    `${t('Imelipwa', 'Paid')}: ${counts?.paid ?? '—'}`,
+    ...(counts?.rejected ? [`${t('Imekataliwa', 'Rejected')}: ${counts.rejected}`] : []),
   ];
   return (
     <View role="group" aria-label="Mileage" style={styles.card}>

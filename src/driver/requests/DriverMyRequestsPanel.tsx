@@ -1,10 +1,8 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { useStyles } from '@/core/theme/useStyles';
-import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
@@ -13,31 +11,15 @@ import type { MyRequestsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { Waiting } from '../Waiting';
 import { type DriverRequestRow, rowSummary, rowSummaryKind } from './driverRequestRows';
-import { createMyRequestsViewModel, LISTED_KINDS } from './myRequestsViewModel';
+import { listsOf, requestsIn } from './myRequestsViewModel';
 
-export function DriverMyRequestsPanel(props: MyRequestsProps) {
-  return <MyRequests key={props.token} {...props} />;
-}
-
-function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
+export function DriverMyRequestsPanel({ viewModel }: MyRequestsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [viewModel] = useState(() => createMyRequestsViewModel(token));
-  useAutoReload(viewModel);
-  useEffect(() => {
-    if (version > 0) void viewModel.load();
-  }, [viewModel, version]);
-  const state = useStore(viewModel.store);
-  const lists = LISTED_KINDS.map((kind) => state[kind]);
-  // Memoised, so that `onRows` is only called when the list has changed.
-  const rows = useMemo(() => LISTED_KINDS.flatMap((kind) => state[kind].value ?? []), [state]);
+  const lists = listsOf(useStore(viewModel.store));
+  const rows = requestsIn(lists);
   const failed = lists.find(({ status }) => status === 'failed');
   const isLoading = lists.some(({ status }) => status === 'loading');
-  const tell = useEffectEvent(() => onRows?.(rows));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: told of each list that was read whole
-  useEffect(() => {
-    if (!isLoading) tell();
-  }, [rows, isLoading]);
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.heading}>

@@ -5,13 +5,19 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { RequestKind } from '@/records/requests/requestKinds';
 import { allowanceRows, type DriverRequestRow, dieselRows, payRows, serviceRows } from './driverRequestRows';
+import { countMileageRequests, type MileageRequestSummary } from './mileageCounts';
 
 /** Requests that drivers don't make, and salary payments, which are in the list of salary advances. */
 type UnlistedKind = 'salary_payment' | 'expense_approval' | 'supplier_payment' | 'supplier_transfer' | 'owner_payout';
 type ListedKind = Exclude<RequestKind, UnlistedKind> | 'service';
 
 type Rows = readonly DriverRequestRow[];
-type MyRequestsState = Readonly<Record<ListedKind, Loaded<Rows>>>;
+interface MyRequestsState extends Readonly<Record<ListedKind, Loaded<Rows>>> {
+  /** Counted in the answer that also contains the allowances. Null until it is loaded. */
+  readonly mileage: MileageRequestSummary | null;
+}
+
+export type MyRequestsViewModel = ViewModel<MyRequestsState>;
 
 const SOURCES: Readonly<Record<ListedKind, readonly [path: string, read: (reply: unknown) => Rows]>> = {
   mileage_overstay: ['/mileage/mine', allowanceRows],
@@ -20,22 +26,27 @@ const SOURCES: Readonly<Record<ListedKind, readonly [path: string, read: (reply:
   salary_advance: ['/hr/pay-requests', payRows],
 };
 /** In the order of the screen. */
-export const LISTED_KINDS = Object.keys(SOURCES).filter((name): name is ListedKind => name in SOURCES);
+const LISTED_KINDS = Object.keys(SOURCES).filter((name): name is ListedKind => name in SOURCES);
 
 /** Loads all of the driver's requests, from several lists. A list that fails to load keeps its last rows. */
-export function createMyRequestsViewModel(token: string): ViewModel<MyRequestsState> {
+export function createMyRequestsViewModel(token: string): MyRequestsViewModel {
   const viewModel = createViewModel<MyRequestsState>({
     mileage_overstay: LOADING,
     diesel_fuel: LOADING,
     service: LOADING,
     salary_advance: LOADING,
+    mileage: null,
   });
   for (const kind of LISTED_KINDS) {
     const [path, read] = SOURCES[kind];
     const reload = autoLoadField(viewModel, kind, {
       dependsOn: [path],
       load: loadWithoutBlocking(
-        async (options) => read(await fetchAuthedResource(path, token, options)),
+        async (options) => {
+          const reply = await fetchAuthedResource(path, token, options);
+          if (kind === 'mileage_overstay') viewModel.store.setState({ mileage: countMileageRequests(reply) });
+          return read(reply);
+        },
         () => {
           void reload();
         },
@@ -43,4 +54,13 @@ export function createMyRequestsViewModel(token: string): ViewModel<MyRequestsSt
     });
   }
   return viewModel;
+}
+
+export function listsOf(state: MyRequestsState): readonly Loaded<Rows>[] {
+  return LISTED_KINDS.map((kind) => state[kind]);
+}
+
+/** The loaded requests of all lists. */
+export function requestsIn(lists: readonly Loaded<Rows>[]): readonly DriverRequestRow[] {
+  return lists.flatMap(({ value }) => value ?? []);
 }

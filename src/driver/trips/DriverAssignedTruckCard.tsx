@@ -6,6 +6,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { serverWords } from '@/core/http/serverWords';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { foregroundState, onForegroundChange } from '@/platform/appState';
@@ -77,10 +78,12 @@ export function DriverAssignedTruckCard({ token }: { readonly token: string }) {
   );
 }
 
-/** Loads the position once a minute while the app is in the foreground, and immediately when it returns there. */
+/** Loads the position once a minute while the driver sees this screen, and immediately when they return to it. */
 function useTruckPosition(token: string): Position {
   const [position, setPosition] = useState<Position>({ reading: null, failure: null });
+  const isOnView = useOnView();
   useEffect(() => {
+    if (!isOnView) return;
     const gate = createLatestGate();
     let timer: ReturnType<typeof setInterval> | undefined;
 
@@ -112,7 +115,7 @@ function useTruckPosition(token: string): Position {
       clearInterval(timer);
       gate.close();
     };
-  }, [token]);
+  }, [token, isOnView]);
   return position;
 }
 

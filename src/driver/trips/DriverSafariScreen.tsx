@@ -31,7 +31,7 @@ import {
   tripName,
   workingRoute,
 } from './tripRows';
-import { areTripsCached, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
+import { areTripsAwaited, areTripsCached, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
 import { stageLabel } from './tripWords';
 import { useValueAtOpening } from './useValueAtOpening';
 
@@ -54,7 +54,8 @@ function Safari({ token, isHistory = false }: { readonly token: string; readonly
   const [viewModel] = useState(() => createTripsViewModel(token));
   useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
-  const { trips, readAt } = useStore(viewModel.store);
+  const state = useStore(viewModel.store);
+  const { trips, readAt } = state;
   const [guardRefresh, isRefreshing] = useActionGuard();
   const trip = pickAssignedTrip(trips.value ?? []);
   return (
@@ -77,7 +78,7 @@ function Safari({ token, isHistory = false }: { readonly token: string; readonly
               </Text>
             </View>
           )}
-          <DriverTripContacts token={token} trip={null} readAt={readAt} />
+          <DriverTripContacts token={token} trip={null} readAt={readAt} isTripAwaited={areTripsAwaited(state)} />
         </>
       )}
       {trips.value && <History trips={pickHistoryTrips(trips.value, trip)} hasTitle={!isHistory} />}

@@ -6,22 +6,11 @@ import { openOutside } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
-import type { DriverTripRow } from './tripRows';
-import { useContactPhones } from './useContactPhones';
+import { type ContactsSource, useContactPhones } from './useContactPhones';
 
-interface DriverTripContactsProps {
-  readonly token: string;
-  readonly trip: DriverTripRow | null;
-  /**
-   * When the trips were last loaded. Each load also reloads the phone numbers, because a driver without a trip has to
-   * call the office.
-   */
-  readonly readAt?: number | null;
-}
-
-export function DriverTripContacts({ token, trip, readAt = null }: DriverTripContactsProps) {
+export function DriverTripContacts(source: ContactsSource) {
   const styles = useStyles(buildDriverStyles);
-  const phones = useContactPhones(token, trip, readAt);
+  const phones = useContactPhones(source);
   if (!phones.office && !phones.mechanic) return null;
   return (
     <View style={layout.block}>

@@ -29,6 +29,11 @@ export function areTripsCached({ trips, kept }: Pick<TripsState, 'trips' | 'kept
   return kept !== null && trips.value === kept;
 }
 
+/** Whether the server hasn't answered yet. Trips that were saved on the phone may be on screen meanwhile. */
+export function areTripsAwaited(state: Pick<TripsState, 'trips' | 'kept'>): boolean {
+  return state.trips.status === 'loading' || (state.trips.status === 'ready' && areTripsCached(state));
+}
+
 interface TripStepChoice extends ChosenStep {
   readonly t: DriverText;
 }

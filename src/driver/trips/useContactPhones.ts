@@ -13,11 +13,23 @@ const entries = createKeptEntries<ContactPhones>('harbo.driver.phones.v1', (stor
 );
 const place = () => scopedStorageKey('phones');
 
+export interface ContactsSource {
+  readonly token: string;
+  readonly trip: DriverTripRow | null;
+  /**
+   * When the trips were last loaded. Each load also reloads the phone numbers, because a driver without a trip has to
+   * call the office.
+   */
+  readonly readAt?: number | null;
+  /** While the trips are loading, only the numbers on the phone are shown, because the trip may have others. */
+  readonly isTripAwaited?: boolean;
+}
+
 /**
  * The numbers that the driver can call. They are saved on the phone, because drivers call most often where they have no
  * data connection.
  */
-export function useContactPhones(token: string, trip: DriverTripRow | null, readAt: number | null): ContactPhones {
+export function useContactPhones({ token, trip, readAt, isTripAwaited }: ContactsSource): ContactPhones {
   const ofTrip = phonesIn(trip?.contacts, TRIP_PHONES);
   const [found, setFound] = useState(ofTrip);
   const [kept, setKept] = useState(NO_PHONES);
@@ -28,6 +40,7 @@ export function useContactPhones(token: string, trip: DriverTripRow | null, read
   const tripId = trip?.id;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another trip may have another office
   useEffect(() => {
+    if (isTripAwaited) return;
     let isWanted = true;
     void fetchAuthedObjectQuiet('/fleet/mine', token).then((fleet) => {
       if (isWanted) setFound((known) => joinPhones(known, phonesIn(fleet, FLEET_PHONES)));
@@ -35,7 +48,7 @@ export function useContactPhones(token: string, trip: DriverTripRow | null, read
     return () => {
       isWanted = false;
     };
-  }, [token, tripId, readAt]);
+  }, [token, tripId, readAt, isTripAwaited]);
   useEffect(() => {
     let isWanted = true;
     const known = { office, mechanic };

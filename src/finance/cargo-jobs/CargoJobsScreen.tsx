@@ -1,5 +1,5 @@
 import { Fragment, useState } from 'react';
-import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useAuth } from '@/core/session/useAuth';
@@ -9,6 +9,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -44,7 +45,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Cargo jobs · Kazi za mzigo" help={HELP} />
       <ReadFailure message={jobs.message} onRetry={viewModel.load} />
-      {jobs.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {jobs.status === 'loading' && <Spinner />}
       <View style={styles.halves}>
         <View style={styles.half}>
           <NewJobForm viewModel={viewModel} />

@@ -47,26 +47,23 @@ it('shows the newest legs first, with what they have cost', async () => {
   ]);
 });
 
-it('adds up the expenses of all pages, or none if a page is missing', async () => {
-  const expenses = [{ route_id: 'b' }, { route_id: 'a' }, { route_id: 'b' }].map((row, id) => ({
-    id,
-    amount: 5,
-    ...row,
-  }));
-  const servePages = (last: Answer) =>
-    answerRequests(({ url }) => {
-      if (!url.includes('/expenses')) return { data: LEGS };
-      if (url.includes('offset=2')) return last;
-      const paging = { matched: 3, complete: false };
-      return { data: { data: { items: expenses.slice(0, 2), paging } } };
-    });
+it.each([
+  ['from a month before the oldest route', LEGS, '?from=2026-01-30'],
+  ['from all days if a route has no date', [...LEGS, { id: 'c' }], ''],
+])('loads the expenses %s', async (_case, legs, query) => {
+  serve({ data: legs });
+  await settle(createLegsViewModel().visit('t'));
+  expect(sentRequests.map(({ url }) => url)).toContain(`http://api.test/api/reports/expenses${query}`);
+});
+
+it('keeps the expenses if they fail to load again', async () => {
+  serve({ data: LEGS }, [{ route_id: 'b', amount: 5 }]);
   const { store, visit, reload } = createLegsViewModel();
-  servePages({ status: 400 });
   await settle(visit('t'));
-  expect(store.getState()).toMatchObject({ isLoadingExpenses: false, expenses: new Map() });
-  servePages({ data: { data: { items: expenses.slice(2), paging: { matched: 3, complete: true } } } });
+  answerRequests(({ url }) => (url.includes('/expenses') ? { status: 400 } : { data: LEGS }));
   await settle(reload('t'));
-  expect(store.getState().expenses.get('b')).toEqual({ total: 10, count: 2 });
+  expect(store.getState()).toMatchObject({ isLoadingExpenses: false });
+  expect(store.getState().expenses.get('b')).toEqual({ total: 5, count: 1 });
 });
 
 it('asks together with others, again when it is asked to, and when legs were billed', async () => {

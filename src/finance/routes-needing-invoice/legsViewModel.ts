@@ -2,15 +2,17 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { fetchWholeList } from '@/core/server-calls/pagedLists';
 import {
   fetchRoutesGoingReturnWithoutInvoice,
   invalidateRoutesWithoutInvoiceCache,
 } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import {
+  firstExpenseDay,
   type LegExpenses,
   readUnbilledLegs,
   sumLegExpenses,
@@ -39,6 +41,7 @@ export interface LegsViewModel {
   billed(token: string, legIds: readonly string[]): Promise<void>;
 }
 
+const EXPENSES_TIMEOUT_MS = 120_000;
 const COOL_DOWN_MS = 120_000;
 const WAIT_A_LITTLE = 'Subiri dakika 1–2; usivute upya mara kwa mara.';
 
@@ -81,13 +84,18 @@ export function createLegsViewModel(): LegsViewModel {
     }
   }
 
-  /** If not all expenses can be loaded, the previous ones stay. */
+  /** If the expenses can't be loaded, the previous ones stay. */
   async function loadExpenses(token: string, legs: readonly UnbilledLeg[]): Promise<void> {
     const ids = legs.map(({ id }) => id).filter(Boolean);
     if (ids.length === 0) return;
     const pass = expenseGate.enter();
     store.setState({ isLoadingExpenses: true });
-    const rows = await fetchWholeList(token, '/expenses').catch(() => null);
+    const from = firstExpenseDay(legs);
+    const path = `/reports/expenses${from && `?from=${from}`}`;
+    const rows = await fetchAuthedResource(path, token, { timeoutMs: EXPENSES_TIMEOUT_MS }).then(
+      normalizeApiListResponse,
+      () => null,
+    );
     if (!pass.current) return;
     store.setState({ isLoadingExpenses: false, ...(rows && { expenses: sumLegExpenses(ids, rows) }) });
   }

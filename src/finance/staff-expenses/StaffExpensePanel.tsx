@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useNewVisit } from '@/core/navigation/newVisit';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -8,6 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -99,7 +100,7 @@ function Lines({ viewModel, token }: { readonly viewModel: StaffExpenseViewModel
       </View>
       <Notice told={noticeAboveLists(state)} />
       <ReadFailure message={lines.message} onRetry={viewModel.load} />
-      {lines.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {lines.status === 'loading' && <Spinner />}
       {lines.status === 'ready' && lines.value.length === 0 && (
         <Text style={styles.hint}>There are no expenses in this list.</Text>
       )}

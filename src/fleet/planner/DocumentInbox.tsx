@@ -1,18 +1,17 @@
 import type { ReactElement } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { Loaded } from '@/core/actions/loaded';
 import type { ModuleId } from '@/core/navigation/moduleIds';
-import { accentText } from '@/core/theme/accentText';
 import { FORM_MAX_WIDTH } from '@/core/theme/layout';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
@@ -74,9 +73,7 @@ export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
 /** Shown in place of records that are still loading or couldn't be loaded. */
 export function Waiting({ loaded, onRetry }: { readonly loaded: Loaded<unknown>; onRetry(): void }) {
   const styles = useStyles(buildInboxStyles);
-  const { palette } = usePremiumTheme();
-  if (loaded.status === 'loading')
-    return <ActivityIndicator color={accentText(palette)} style={styles.waiting} aria-label="Loading" />;
+  if (loaded.status === 'loading') return <Spinner style={styles.waiting} />;
   if (loaded.status === 'ready' || loaded.value) return null;
   return (
     <View style={styles.waiting}>

@@ -1,9 +1,7 @@
 import { type ReactElement, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -13,6 +11,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { ViewModelState } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { HiddenMatches } from '@/ui/lists/HiddenMatches';
 import { RowList } from '@/ui/lists/RowList';
@@ -37,7 +36,6 @@ function useTasks<T>(select: (state: ViewModelState<TasksState>) => T): T {
 
 export function TaskList({ head }: { readonly head: ReactElement }) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const { tasks: viewModel, user } = usePlannerViewModel();
   useAutoReload(viewModel);
   const { tasks, view, scope, canFilterByUser, highlightedId } = useTasks((state) => ({
@@ -58,7 +56,7 @@ export function TaskList({ head }: { readonly head: ReactElement }) {
   const viewLabel = TASK_LIST_VIEWS.find(({ id }) => id === view)?.label;
   const empty =
     tasks.status === 'loading' ? (
-      <ActivityIndicator color={accentText(palette)} style={styles.empty} aria-label="Loading" />
+      <Spinner style={styles.empty} />
     ) : tasks.status === 'failed' ? (
       <View style={styles.empty}>
         <Text style={styles.text}>{tasks.message}</Text>

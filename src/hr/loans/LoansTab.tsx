@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
@@ -13,6 +13,7 @@ import { wholeShillings } from '@/records/payroll/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FactLines } from '@/ui/figures/FactLines';
+import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -77,7 +78,7 @@ function LoanAccount({ viewModel }: { readonly viewModel: AdditionalLoanViewMode
   useAutoReload(viewModel);
   return (
     <>
-      {account.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {account.status === 'loading' && <Spinner />}
       <ReadFailure message={account.message} onRetry={viewModel.load} />
       {account.value && <FactLines heading="Loan account" lines={accountLines(account.value)} />}
     </>

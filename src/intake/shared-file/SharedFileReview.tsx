@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { PREMIUM_RADIUS } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -11,6 +11,7 @@ import { clearSharedInbox } from '@/records/clearSharedInbox';
 import { type DocumentKind, intakeLabel, severalDocumentsLabel } from '@/records/documents/documentIntake';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { forgetSharedDocument } from '../sharedDocuments';
@@ -92,7 +93,7 @@ export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps)
       </View>
       <View style={[styles.half, isWide && own.fields]}>
         <DocumentType viewModel={viewModel} />
-        {isReading && <ActivityIndicator aria-label="Reading the file" />}
+        {isReading && <Spinner aria-label="Reading the file" />}
         {isUnread && (
           <Text style={styles.message}>
             We couldn’t read any text in this file. Choose its type and fill in the fields yourself.

@@ -29,6 +29,8 @@ interface Menu {
   /** The lists as loaded from the device, without the changes in `waiting`. */
   stored: UserMenuPreferences;
   reading: Promise<void> | null;
+  /** The request for the server's lists, while it is running. */
+  asking: Promise<void> | null;
   waiting: readonly MenuEdit[];
   /** The lists on the server; null until it has answered. */
   saved: UserMenuPreferences | null;
@@ -52,6 +54,7 @@ function newMenu(userId: string): Menu {
     shown: EMPTY_MENU,
     stored: EMPTY_MENU,
     reading: null,
+    asking: null,
     waiting: [],
     saved: null,
     sending: false,
@@ -96,7 +99,14 @@ export async function loadUserMenuPreferences(
   if (defaultPins.length > 0) menu.defaultPins = defaultPins;
   if (!(await readDevice(menu)) || !token) return;
   if (menu.saved && menu.saved !== menu.shown) return send(menu, token);
+  // At the start, several parts of the screen load the menu at the same time.
+  menu.asking ??= loadFromServer(menu, token).finally(() => {
+    menu.asking = null;
+  });
+  await menu.asking;
+}
 
+async function loadFromServer(menu: Menu, token: string): Promise<void> {
   const asked = menu.shown;
   try {
     const answer = await fetchAuthedResource(PATH, token, { timeoutMs: READ_TIMEOUT_MS });

@@ -15,6 +15,7 @@ import { followTextLanguages } from '@/platform/textLanguages';
 
 import { TabHost } from './TabHost';
 import { startTab, type TabRoute, tabPlan } from './tabPlan';
+import { useListWarmup } from './useListWarmup';
 
 /** The main tabs for the user's roles. For office roles, they are inside the office frame. */
 export function MainTabs() {
@@ -31,6 +32,7 @@ function SeatTabs() {
   const routes = tabPlan({ roles: currentRoles, lang, inOfficeFrame, hasBar });
   const [start] = useState(() => startTab(routes, startup()));
   useBrowserButtons(routes);
+  useListWarmup();
   const isDriver = appWorkspace(currentRoles) === 'driver';
   useEffect(() => browserPage()?.setLanguage(isDriver ? lang : 'en'), [isDriver, lang]);
   useEffect(() => followTextLanguages(textLanguage), []);

@@ -15,7 +15,10 @@ export function AccountFigures({ lines }: { readonly lines: readonly AccountLine
       {lines.map(({ label, text }, index) => (
         <View key={label} style={styles.line}>
           <Text style={styles.label}>{`${label} → `}</Text>
-          <Text selectable style={[styles.figure, index === lines.length - 1 && styles.last]}>
+          <Text
+            selectable
+            style={[styles.figure, index === lines.length - 1 && styles.last, text === '—' && styles.unknown]}
+          >
             {text}
           </Text>
         </View>
@@ -36,5 +39,6 @@ const buildStyles = (palette: PremiumPalette) =>
       color: palette.ink,
       fontVariant: ['tabular-nums'],
     },
+    unknown: { color: palette.muted },
     last: { fontSize: PREMIUM_TYPE.section + 2, fontWeight: '800' },
   });

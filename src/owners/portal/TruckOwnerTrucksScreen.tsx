@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
@@ -13,6 +13,7 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -87,7 +88,7 @@ function OwnerTrucks({ token }: { readonly token: string }) {
           />
         </View>
       </View>
-      {lists.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {lists.status === 'loading' && <Spinner />}
       {lists.status === 'ready' && shown.length === 0 && <Text style={styles.text}>No trucks match this search.</Text>}
       <View style={own.trucks}>
         {shown.map((truck) => (

@@ -42,8 +42,9 @@ export interface AccountLine {
   readonly text: string;
 }
 
-export function accountLines({ status, value }: Loaded<OwnerPayoutAvailability | null>): readonly AccountLine[] {
-  const figure = (amount: OwnerFigure | undefined) => (status === 'loading' ? 'Loading' : homeMoney(amount ?? null));
+/** Figures that aren't loaded yet are "—". */
+export function accountLines({ value }: Loaded<OwnerPayoutAvailability | null>): readonly AccountLine[] {
+  const figure = (amount: OwnerFigure | undefined) => homeMoney(amount ?? null);
   const cash = (amount: OwnerFigure | undefined) => (value?.isUnavailable ? 'Unavailable' : figure(amount));
   return [
     { label: 'Account balance', text: cash(value?.accountBalance) },

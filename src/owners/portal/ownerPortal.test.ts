@@ -48,6 +48,6 @@ it.each([
   expect(accountLines(ready(readOwnerAvailability(reply))).map(({ text }) => text)).toEqual(texts);
 });
 
-it('says that the first figures are on their way', () => {
-  expect(accountLines(LOADING).map(({ text }) => text)).toEqual(['Loading', 'Loading', 'Loading']);
+it('shows dashes until the first figures are loaded', () => {
+  expect(accountLines(LOADING).map(({ text }) => text)).toEqual(['—', '—', '—']);
 });

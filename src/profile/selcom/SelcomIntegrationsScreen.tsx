@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useOnView } from '@/core/navigation/useOnView';
 import { canManageTrackingProviderSettings } from '@/core/roles/roles';
@@ -7,6 +7,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { PasswordField } from '@/ui/inputs/PasswordField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -86,7 +87,7 @@ function StatusCard({ viewModel }: PartProps) {
   return (
     <View role="group" aria-label="Status" style={styles.card}>
       <ReadFailure message={status.message} onRetry={viewModel.load} />
-      {status.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {status.status === 'loading' && <Spinner />}
       {status.value &&
         statusLines(status.value, lastKind).map(([label, value]) => (
           <View key={label} style={layout.line}>

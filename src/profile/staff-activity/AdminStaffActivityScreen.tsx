@@ -1,5 +1,5 @@
 import { type ReactElement, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -7,6 +7,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
+import { Spinner } from '@/ui/icons/Spinner';
 import { RowList } from '@/ui/lists/RowList';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -91,7 +92,7 @@ function StaffList({ viewModel, staff, tools }: StaffListProps) {
           <Text style={[styles.text, layout.padded]}>Hakuna mtu aliyefanya kitu kwa siku hii.</Text>
         ) : (
           <View style={[styles.row, layout.padded]}>
-            <ActivityIndicator aria-hidden />
+            <Spinner aria-hidden />
             <Text style={styles.text}>Loading staff activity…</Text>
           </View>
         )
@@ -125,7 +126,7 @@ function EventList({ viewModel, person, tools }: EventListProps) {
       }
       empty={
         events.status === 'loading' ? (
-          <ActivityIndicator aria-label="Loading" style={layout.padded} />
+          <Spinner style={layout.padded} />
         ) : events.status === 'ready' ? (
           <Text style={[styles.text, layout.padded]}>No recorded activity for this user on this day.</Text>
         ) : undefined

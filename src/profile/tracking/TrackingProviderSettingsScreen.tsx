@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -36,7 +37,7 @@ function Suppliers({ token }: { readonly token: string }) {
       <ReadFailure message={suppliers.message} onRetry={viewModel.load} />
       {suppliers.status === 'loading' && (
         <View style={styles.row}>
-          <ActivityIndicator aria-hidden />
+          <Spinner aria-hidden />
           <Text style={styles.text}>Loading tracking settings…</Text>
         </View>
       )}
@@ -65,7 +66,7 @@ interface PartProps {
 
 function OpenForm({ viewModel }: PartProps) {
   const open = useStore(viewModel.store, (state) => state.open);
-  if (!open?.record) return <ActivityIndicator aria-label="Loading" />;
+  if (!open?.record) return <Spinner />;
   return <TrackingProviderForm key={open.id} viewModel={viewModel} id={open.id} record={open.record} />;
 }
 

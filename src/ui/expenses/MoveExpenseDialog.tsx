@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatMoney } from '@/core/money/moneyText';
@@ -9,6 +9,7 @@ import type { ExpenseTransferDetail } from '@/records/expenses/booking/expenseMo
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
@@ -52,7 +53,7 @@ export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveEx
         Move this whole expense to the truck that caused the cost. The amount, supplier and payments stay unchanged.
       </Text>
       {isReviewing ? <Review viewModel={viewModel} onMoved={onMoved} /> : <Choices viewModel={viewModel} />}
-      {(isOpening || listing) && <ActivityIndicator aria-label="Loading" />}
+      {(isOpening || listing) && <Spinner />}
       <FieldError message={error} />
       {detail && <History transfers={detail.transfers} />}
     </SheetWindow>

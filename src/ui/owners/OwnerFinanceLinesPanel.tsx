@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWithCents } from '@/core/money/moneyText';
@@ -11,6 +11,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { financeKindLabel, OWNER_FINANCE_KINDS } from '@/records/owners/financeLines';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -80,7 +81,7 @@ function FinanceLines({ token, owner, truckId = '', presetTruckLabel = '' }: Fin
             onPress={() => void viewModel.export(format)}
           />
         ))}
-        {isWaiting && <ActivityIndicator aria-label="Loading lines" />}
+        {isWaiting && <Spinner aria-label="Loading lines" />}
       </View>
       {lines && lines.lines.length > 0 && <FinanceLineList key={lines.query} kind={kind} lines={lines.lines} />}
       {lines && lines.lines.length === 0 && !isWaiting && <Text style={styles.text}>No lines in this range.</Text>}

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -53,7 +54,7 @@ function PaymentDetails({ token }: { readonly token: string }) {
         sw="Hatukuweza kufungua taarifa zako za malipo."
         onRetry={viewModel.load}
       />
-      {saved.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua', 'Loading')} />}
+      {saved.status === 'loading' && <Spinner aria-label={t('Inafungua', 'Loading')} />}
       {saved.value?.map((destination) => (
         <DestinationCard
           key={destination.id}

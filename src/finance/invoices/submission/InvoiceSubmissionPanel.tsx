@@ -1,15 +1,14 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { accentText } from '@/core/theme/accentText';
-import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 
@@ -35,7 +34,6 @@ export function InvoiceSubmissionPanel(props: InvoiceSubmissionPanelProps) {
 
 function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPanelProps) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const [viewModel] = useState(() => createSubmissionViewModel(token, invoiceId, onSaved));
   const { view, isSaving, error, success } = useStore(viewModel.store);
   useEffect(() => void viewModel.load(), [viewModel]);
@@ -50,7 +48,7 @@ function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPa
         customer.
       </Text>
       {view && <Submission viewModel={viewModel} view={view} canEdit={canEdit} />}
-      {!view && !error && <ActivityIndicator color={accentText(palette)} aria-label="Loading" />}
+      {!view && !error && <Spinner />}
       {canEdit && view && (
         <>
           <ActionButton

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { ready } from '@/core/actions/loaded';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -12,6 +12,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { HiddenMatches } from '@/ui/lists/HiddenMatches';
@@ -77,7 +78,7 @@ function Positions({
         ))}
       </View>
       <HiddenMatches shown={MOST_NAMES} total={found.length} search={search} />
-      {(names.status === 'loading' || busy.size > 0) && <ActivityIndicator aria-label="Loading" />}
+      {(names.status === 'loading' || busy.size > 0) && <Spinner />}
       {shown.value && <Position viewModel={viewModel} />}
     </FormScrollView>
   );

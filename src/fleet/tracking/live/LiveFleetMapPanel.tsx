@@ -1,9 +1,9 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { type ReactElement, type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 
+import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -53,7 +53,8 @@ export function LiveFleetMapPanel(props: LiveFleetMapPanelProps) {
     () => createLiveFleetFeed({ token, customerId, assignedTrucksOnly }),
     [token, customerId, assignedTrucksOnly],
   );
-  useFocusEffect(useCallback(() => feed.start(), [feed]));
+  const isOnView = useOnView();
+  useEffect(() => (isOnView ? feed.start() : undefined), [feed, isOnView]);
   useModuleActions(props.onEmbeddedModuleActions, () => void feed.load());
   return <FleetOnMap {...props} feed={feed} />;
 }

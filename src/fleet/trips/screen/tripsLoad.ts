@@ -60,7 +60,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
     }));
   }
 
-  async function load(mode: TripsLoadMode): Promise<void> {
+  async function load(mode: TripsLoadMode, withPositions = true): Promise<void> {
     lastLoad += 1;
     const mine = lastLoad;
     let invoicesComplete = false;
@@ -81,7 +81,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
       if (mine < delivered) return;
       store.write({ loadPhase: invoicesComplete ? 'ready' : 'partial', loadError: null });
       onLoaded();
-      void readLiveVehicles();
+      if (withPositions) void readLiveVehicles();
       void keep(mine);
     } catch (error) {
       // If a newer load has started, it reports its own result.
@@ -124,7 +124,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
   }
 
   return {
-    load,
+    load: (mode) => load(mode),
     follow: () =>
       onOutdatedAnswers(
         () => Object.values(FORM_LISTS),
@@ -149,7 +149,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
         const first = await fetchFirstTrips(token);
         if (!store.read().tripsComplete) store.write(({ lists }) => ({ lists: { ...lists, ...first } }));
       }
-      await load(isShown ? 'silent' : 'initial');
+      await load(isShown ? 'silent' : 'initial', false);
     },
   };
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
@@ -12,6 +12,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
+import { Spinner } from '@/ui/icons/Spinner';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -36,7 +37,7 @@ export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
   const rows = rowsOf(data.value, focusId);
   return (
     <View style={styles.section}>
-      {data.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {data.status === 'loading' && <Spinner />}
       <ReadFailure message={data.message} onRetry={viewModel.load} />
       {data.status === 'ready' && rows.length === 0 && <Text style={styles.hint}>There are no records here yet.</Text>}
       <ShownInParts

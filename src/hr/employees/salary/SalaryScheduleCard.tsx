@@ -1,4 +1,4 @@
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatShillingsOrDash } from '@/core/money/moneyText';
@@ -6,6 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FactLines } from '@/ui/figures/FactLines';
+import { Spinner } from '@/ui/icons/Spinner';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -34,7 +35,7 @@ export function SalaryScheduleCard({ viewModel, canEdit }: SalaryScheduleCardPro
   useAutoReload(viewModel);
   return (
     <View style={styles.section}>
-      {profile.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {profile.status === 'loading' && <Spinner />}
       <ReadFailure message={profile.message} onRetry={viewModel.load} />
       {profile.value && (
         <>

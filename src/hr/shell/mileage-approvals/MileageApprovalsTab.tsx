@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -7,6 +7,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { wholeShillings } from '@/records/payroll/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -68,7 +69,7 @@ export function MileageApprovalsTab() {
       <Text style={styles.hint}>GPS does not create a payment.</Text>
       <ReadFailure message={requests.message} onRetry={viewModel.load} />
       {previewed && !isListed && <MileagePayment viewModel={viewModel} />}
-      {requests.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {requests.status === 'loading' && <Spinner />}
       {requests.value?.length === 0 && <Text style={styles.hint}>{`No ${status} mileage requests.`}</Text>}
       {requests.value?.map((request) => (
         <View key={request.id} style={styles.halves}>

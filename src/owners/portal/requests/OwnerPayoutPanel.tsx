@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { ready } from '@/core/actions/loaded';
@@ -11,6 +11,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
+import { Spinner } from '@/ui/icons/Spinner';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
@@ -107,7 +108,7 @@ function Summary({ viewModel }: { readonly viewModel: OwnerPayoutViewModel }) {
           </Text>
         </>
       ) : (
-        availability.status !== 'failed' && <ActivityIndicator aria-label="Loading" />
+        availability.status !== 'failed' && <Spinner />
       )}
       <View style={styles.row}>
         {formStep === 'closed' && <ActionButton label="New request" onPress={viewModel.openForm} />}

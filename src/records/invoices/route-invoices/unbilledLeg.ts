@@ -4,6 +4,8 @@ import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { leadingDay } from '@/core/time/leadingDay';
 import { readExpenseTotal } from '@/records/expenses/expense';
 import { readInvoiceRouteCaption, readRouteStatus, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { firstTimeOf, formatDisplayDateOnly } from '@/records/rowDates';
@@ -125,6 +127,15 @@ export function legCustomerOptions(
 ): readonly { readonly id: string; readonly label: string }[] {
   const names = new Set(legs.map(({ customer }) => customer).filter(Boolean));
   return [...names].map((name) => ({ id: name, label: name }));
+}
+
+/** Fuel and permits are often paid before the truck leaves. */
+const PAID_AHEAD_DAYS = 30;
+
+/** Only expenses from this day on can belong to one of the routes. Empty if a route has no date. */
+export function firstExpenseDay(legs: readonly UnbilledLeg[]): string {
+  const [first = ''] = legs.map(({ start }) => leadingDay(start)).sort();
+  return addCalendarDays(first, -PAID_AHEAD_DAYS);
 }
 
 /** Routes without expenses have a total of 0. */
