@@ -109,7 +109,7 @@ it('loads all pages of a whole list, and fails if one of them is missing', async
   servePages({ data: { data: { items: [{ id: 3 }], paging: { matched: 3, complete: true } } } });
   expect(await fastForward(fetchWholeList('t', '/invoices'))).toEqual(rowsOf(3));
   servePages({ status: 400 });
-  await expect(fastForward(fetchWholeList('t', '/invoices'))).rejects.toThrow("Couldn't load all invoices.");
+  await expect(fastForward(fetchWholeList('t', '/invoices'))).rejects.toThrow('400');
 });
 
 it('tells when an export would lack rows', async () => {

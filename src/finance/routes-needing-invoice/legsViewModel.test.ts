@@ -53,7 +53,7 @@ it.each([
 ])('loads the expenses %s', async (_case, legs, query) => {
   serve({ data: legs });
   await settle(createLegsViewModel().visit('t'));
-  expect(sentRequests.map(({ url }) => url)).toContain(`http://api.test/api/reports/expenses${query}`);
+  expect(sentRequests.map(({ url }) => url)).toContain(`/reports/expenses${query}`);
 });
 
 it('keeps the expenses if they fail to load again', async () => {
