@@ -77,7 +77,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       ...{ path: '/cash-withdraw', method: 'GET', fault: { kind: 'status', status: 500 } },
       when: () => posts >= 5,
     });
-    await say(desktop, 'Post bank charges', 'haijulikani kama imerekodiwa');
+    await say(desktop, 'Post bank charges', 'hatuna uhakika kama imerekodiwa');
     service.faults.clear();
     await desktop.reload();
     await desktop.getByRole('menuitem', { name: 'Assistant' }).click();

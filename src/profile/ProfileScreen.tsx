@@ -214,7 +214,7 @@ function confirmDeletion(t: DriverText): Promise<boolean> {
   return askChoice(
     t('Unataka kufuta akaunti hii?', 'Delete this login?'),
     t(
-      'Hutaweza tena kuingia HARBO. Invoice, mishahara na rekodi za benki za kampuni zitabaki. Ukihitaji kuingia tena, mwombe msimamizi akufungulie akaunti.',
+      'Hutaweza tena kuingia HARBO. Invoice, mishahara na rekodi za benki za kampuni zitabaki. Ukihitaji kuingia tena, mwombe admin akufungulie akaunti.',
       'This disables your HARBO sign-in. Company invoices, payroll, and bank records stay in the books. An administrator must restore access if you still need it.',
     ),
     [

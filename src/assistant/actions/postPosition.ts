@@ -53,7 +53,7 @@ async function executeFleetPositionUpdate(
       return { message: `Position imesasishwa: ${place} (${day}).`, isPosted: true };
     case 'unknown':
       return {
-        message: `Hatuna uhakika kama position "${place}" imehifadhiwa. Andika tena ukiwa na mtandao: itawekwa mara moja tu.`,
+        message: `Hatuna uhakika kama position "${place}" imehifadhiwa. Ukipata mtandao, andika tena. Haitawekwa mara mbili.`,
       };
     case 'failed':
       return { message: parseApiError(posted.error, 'Imeshindikana kusasisha position.') };

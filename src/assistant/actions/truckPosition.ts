@@ -85,7 +85,7 @@ function offerWholeCommands(told: readonly ToldPosition[], isOneOfSeveral: boole
     ...(left.length > 0 ? [`Sijaelewa: "${left.join('", "')}".`] : []),
     suggestions.length > 0
       ? 'Unamaanisha hii? Bonyeza hapa chini.'
-      : `Andika lori na mahali, mfano "Sasisha position ya lori ${told[0]?.plate} kuwa Morogoro".`,
+      : `Andika namba ya lori na mahali lilipo, mfano "Sasisha position ya lori ${told[0]?.plate} kuwa Morogoro".`,
   ];
   return { message: [lines.join(' '), ...shown].join('\n'), suggestions, positions };
 }

@@ -22,7 +22,7 @@ export const FORMAT_WORDS: Readonly<Record<ReportFormat, string>> = {
   picture: 'picture',
 };
 
-const MAYBE_MAILED = 'Hatuna uhakika kama barua pepe imetumwa. Angalia mailbox kabla ya kuituma tena.';
+const MAYBE_MAILED = 'Hatuna uhakika kama email imetumwa. Angalia mailbox kabla ya kuituma tena.';
 
 const ALL_DAYS = 'Hizi ni rekodi za tarehe zote. Kwa kipindi kimoja tu, fungua module na uchague tarehe.';
 

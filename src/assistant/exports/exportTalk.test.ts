@@ -110,7 +110,7 @@ test('a list is mailed once, and a lost answer is no failure', async () => {
   expect((await talk.says('ndio')).message).toMatch(/Emailed \d+ invoice row\(s\) \(unpaid\) to \S+ as Excel\.$/);
   talk.faults.add({ path: '/assistant/send-email', fault: { kind: 'lost reply' } });
   await talk.says(words);
-  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama barua pepe imetumwa/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama email imetumwa/);
   expect(talk.side.bookings.filter(({ path }) => path === '/assistant/send-email')).toHaveLength(2);
 });
 
@@ -163,7 +163,7 @@ test('a file with a part of the rows says so', async () => {
 test('any answer can be mailed, in the format that was asked for', async () => {
   const talk = startTalk('Accountant');
   await talk.says('safari zilizochelewa');
-  expect((await talk.says('nitumie kwa email')).message).toMatch(/^Kwa barua pepe: Nita-export Safari .* \(Excel\)/);
+  expect((await talk.says('nitumie kwa email')).message).toMatch(/^Kwa email: Nita-export Safari .* \(Excel\)/);
   await talk.says('sio excel, pdf');
   expect((await talk.says('ndio')).message).toMatch(/^Nimetuma trips_data\.pdf kwa /);
   const [mail] = talk.side.bookings.filter(({ path }) => path === '/assistant/send-email');
@@ -177,7 +177,7 @@ test('no mail takes along what its user made elsewhere meanwhile', async () => {
   setHtmlPrinter(() => void handOverFile('file:///cache/payroll.pdf', {}));
   await talk.says('safari zilizochelewa');
   await talk.says('nitumie kwa email pdf');
-  expect((await talk.says('ndio')).message).toContain('sijatuma barua pepe');
+  expect((await talk.says('ndio')).message).toContain('sijatuma email');
   setHtmlPrinter();
   expect(talk.side.bookings.filter(({ path }) => path === '/assistant/send-email')).toEqual([]);
   expect(names()).toContain('payroll.pdf');

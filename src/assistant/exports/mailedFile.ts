@@ -8,7 +8,7 @@ import type { ActionOptions, ActionPreview, AssistantActionResult } from '../act
 import type { AssistantAction } from '../requests/assistantAction';
 import { exportRow, MAILBOX, wontDo } from './exportRow';
 
-const TWO_FILES = 'Faili nyingine imetengenezwa wakati huo huo, kwa hiyo sijatuma barua pepe. Jaribu tena.';
+const TWO_FILES = 'Faili nyingine imetengenezwa wakati huo huo, kwa hiyo sijatuma email. Jaribu tena.';
 
 interface Exports {
   preview(file: AssistantAction, options: ActionOptions): Promise<ActionPreview | undefined>;
@@ -21,8 +21,8 @@ export function mailedFile({ preview, run }: Exports) {
     signIn: 'Tafadhali ingia tena.',
     async preview({ file }, _token, options) {
       const shown = await preview(file, options);
-      if (!shown) return wontDo('Hiyo siwezi kuituma kwa barua pepe.');
-      return shown.ok ? { ok: true, message: `Kwa barua pepe: ${shown.message}\nTo: ${MAILBOX}` } : shown;
+      if (!shown) return wontDo('Hiyo siwezi kuituma kwa email.');
+      return shown.ok ? { ok: true, message: `Kwa email: ${shown.message}\nTo: ${MAILBOX}` } : shown;
     },
     async run({ file: asked }, token, options) {
       const { result, files } = await collectExportedFiles(() => run(asked, options));

@@ -108,7 +108,7 @@ async function readExpenses(token: string, onProgress?: OnProgress) {
       offset: rows.length,
       onPage: (page) => {
         const count = [rows.length + page.rows.length, page.paging?.matched].filter(Boolean).join(' / ');
-        onProgress?.(`Ninasoma matumizi ya mfumo: ${count}…`);
+        onProgress?.(`Ninasoma expense zilizopo kwenye mfumo: ${count}…`);
       },
     });
     const list = await (rows.length > 0 ? read.catch(() => null) : read);
@@ -207,5 +207,5 @@ export async function reloadBooks(open: ExpenseImportSession, token: string): Pr
 }
 
 export const BOOKS_NOT_WHOLE =
-  '⚠ Hatukuweza kufungua matumizi yote ya mfumo, kwa hiyo hakuna kilichorekodiwa: huenda baadhi ya mistari imesharekodiwa. ' +
+  '⚠ Hakuna kilichorekodiwa, kwa sababu hatukuweza kuona expense zote zilizopo kwenye mfumo. Huenda baadhi ya mistari hii ilisharekodiwa zamani. ' +
   'Sema "post zote" kujaribu tena.';

@@ -106,7 +106,7 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
   }
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
   if (status === 'missing_type') return ` ("${file.expenseTypeName}"): sema "mstari ${at + 1} aina …"`;
-  if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
+  if (file.currency) return ` — ni ya ${file.currency}, andika bei kwa TZS`;
   if (!file.doubt) return '';
   const line = `mstari ${at + 1}`;
   const answers = {
@@ -147,8 +147,8 @@ export function repeatedLines({ rows }: ExpenseImportSession, positions: Positio
   const pairs = positions.map((position) => `${position + 1} (= ${(rows[position]?.sameAs ?? 0) + 1})`);
   return [
     '',
-    `⚠ Haitarekodiwa, ni sawa na mstari mwingine wa faili: ${pairs.join(', ')}.`,
-    `Ni gharama mbili kweli? Sema **${anotherCost(positions[0] ?? 0)}**, nao utarekodiwa pia.`,
+    `⚠ Mstari huu hautarekodiwa, kwa sababu ni sawa na mstari mwingine kwenye faili: ${pairs.join(', ')}.`,
+    `Kama ni gharama mbili tofauti, sema **${anotherCost(positions[0] ?? 0)}**, nao utarekodiwa pia.`,
   ];
 }
 
@@ -203,7 +203,7 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
   return at === undefined
     ? []
     : [
-        `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${at + 1} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
+        `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${at + 1} imelipwa na petty cash Tunduma". Usiposema, itabaki deni.`,
       ];
 }
 

@@ -108,7 +108,7 @@ function askForOthers(open: ExpenseImportSession): readonly string[] {
   return [...others].flatMap((currency) => {
     const { count, sum } = sumIn(open, currency);
     return count > 0
-      ? `Mistari ${count} iko kwa ${currency} (${formatMoneyWithCents(sum, currency)}). Rate ni ngapi? Sema mf. "${currency} 1 ni shilingi …".`
+      ? `Mistari ${count} ni ya ${currency} (${formatMoneyWithCents(sum, currency)}). Rate ni ngapi? Sema mf. "${currency} 1 ni shilingi …".`
       : [];
   });
 }
@@ -122,7 +122,7 @@ export async function askForRate(open: ExpenseImportSession, token: string) {
   const proposal = askedRate > 0 ? `rate ${formatWithCents(askedRate)}` : 'rate 2600';
   const last = askedRate > 0 ? ' (ya mwisho kwenye mfumo)' : '';
   const message =
-    `Mistari ${count} iko kwa dola (${formatMoneyWithCents(sum, 'USD')}). Dola moja ni shilingi ngapi? ` +
+    `Mistari ${count} ni ya dola (${formatMoneyWithCents(sum, 'USD')}). Dola moja ni shilingi ngapi? ` +
     `Andika **${proposal}**${last}: yote itabadilishwa kuwa TZS.`;
   return { message: [message, ...others].join('\n'), askedRate };
 }

@@ -90,7 +90,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
 const ARE_PAID =
   /\b(?:zote|yote|hizi|all)\b.*\b(?:zime(?:sha)?lipwa|ime(?:sha)?lipwa|tume(?:sha)?lipa|(?:were|are|been) paid)\b/i;
 const PAID_WITH =
-  'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
+  'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Usiposema, zitabaki kuwa deni.';
 
 /** Answers a question about the open file. Null for other messages. */
 function tellOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, words: string): string | null {
@@ -161,7 +161,7 @@ export const expenseImport: WorkWithFiles = {
     const held = importIn(session);
     if (!held) return { message: '', session };
     const open = skipWithdrawnCost(held, ended);
-    const message = `Faili ya matumizi ${open.fileName} bado iko wazi — sema "post zote" kuendelea.`;
+    const message = `Bado hatujamaliza faili ya expense ${open.fileName}. Sema "post zote" kuendelea.`;
     return { message, session: { ...session, expenseImport: open }, suggestions: chipsFor(open) };
   },
 };

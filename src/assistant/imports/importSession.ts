@@ -171,7 +171,7 @@ function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
     ({ day, truck, total }) =>
       day === file.expenseDate && Math.abs(total - file.total) <= 1 && truckPlatesMatch(truck, file.truckHint),
   );
-  return nameOf(file) + (isBooked ? ' (⚠ vitabu bado vina gharama hii: iondoe kwenye Expenses)' : '');
+  return nameOf(file) + (isBooked ? ' (⚠ gharama hii bado ipo kwenye vitabu: iondoe kwenye Expenses)' : '');
 }
 
 /** "Matumizi ya jana" (yesterday's expenses) dates a file that has no dates. */

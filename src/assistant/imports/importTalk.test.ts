@@ -63,7 +63,7 @@ test('a sheet is booked once: past a restart, lost and refused answers, and when
   expect(handed.message).toContain('zinarudia au kujumlisha mistari hii: "SUMMARY"');
   const review = await talk.says('diesel expense');
   expect(review.message).toContain('→ zinaweza kuchapishwa: 3 · ⚠ tatizo: 0');
-  expect(review.message).toContain('ni sawa na mstari mwingine wa faili: 4 (= 3)');
+  expect(review.message).toContain('ni sawa na mstari mwingine kwenye faili: 4 (= 3)');
 
   talk.restart();
   talk.faults.add({ path: `/expenses/${one.id}`, fault: { kind: 'lost reply' }, times: 1 });
@@ -174,7 +174,7 @@ test('nothing is posted while the books are not whole', async () => {
   let page = 0;
   const fault = { kind: 'status', status: 500 } as const;
   talk.faults.add({ path: '/expenses', method: 'GET', fault, when: () => ++page > 1 });
-  expect((await talk.handsOver(['fuel.pdf'], '', 'expense')).message).toContain('Hatukuweza kufungua matumizi yote');
+  expect((await talk.handsOver(['fuel.pdf'], '', 'expense')).message).toContain('hatukuweza kuona expense zote');
   expect((await talk.says('post zote')).message).not.toContain('zinaweza kuchapishwa');
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toEqual([]);
@@ -185,7 +185,7 @@ test('nothing is posted while the books are not whole', async () => {
     value?.dollars ? { ...value, dollars: undefined, file: { ...value.file, total: 632, isInDollars: true } } : value,
   );
   talk.hold({ ...talk.session(), expenseImport: stored });
-  expect((await talk.says('post zote')).message).toContain('iko kwa USD');
+  expect((await talk.says('post zote')).message).toContain('ni ya USD');
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toHaveLength(1);
   expect(talk.side.records.expenses.filter(({ total_amount }) => total_amount === 632)).toEqual([]);
@@ -209,9 +209,9 @@ test('kwacha and possible sums wait for their user, and what the file takes back
   utils.book_append_sheet(book, utils.aoa_to_sheet(sheet), 'Sheet1');
   const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Fuel.xlsx');
   const handed = await talk.handsOver([file], '', 'expense');
-  expect(handed.message).toMatch(/Zimefutwa na faili yenyewe, haziingizwi: .*1,989,000/);
+  expect(handed.message).toMatch(/kwenye faili zimefutwa: .*1,989,000/);
   const review = await talk.says('post zote');
-  expect(review.message).toMatch(/zinaweza kuchapishwa: 2 · ⚠ tatizo: 2[\s\S]*"mstari 3 ni gharama"[\s\S]*iko kwa ZMW/);
+  expect(review.message).toMatch(/zinaweza kuchapishwa: 2 · ⚠ tatizo: 2[\s\S]*"mstari 3 ni gharama"[\s\S]*ni ya ZMW/);
   expect((await talk.says('mstari 4 bei K 24')).message).toContain('zinaweza kuchapishwa: 2');
   expect((await talk.says('mstari 4 jumla 1986000')).message).toContain('zinaweza kuchapishwa: 3');
   expect((await talk.says('mstari 3 ni jumla')).message).toContain('Imerukwa, haitachapishwa: 3.');
@@ -272,7 +272,9 @@ test('money that is taken out in between leaves the import open behind it', asyn
   await talk.says('post zote');
   await talk.says('toa benk Petty cash Tunduma');
   expect((await talk.says('50000')).message).toContain('Kiasi: TZS 50,000');
-  expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa[\s\S]*Diesel\.xlsx bado iko wazi/);
+  expect((await talk.says('ndio')).message).toMatch(
+    /^Cash withdraw imehifadhiwa[\s\S]*Bado hatujamaliza faili ya expense Diesel\.xlsx/,
+  );
   expect(fuelOf(talk, [671])).toEqual([]);
   expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 1 ');
   const other = await talk.handsOver(
@@ -308,7 +310,7 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   expect(message).toMatch(/tayari imepost \(mfumo\/DONE\): 2 [\s\S]*2\. .*Stamps · TZS 15,000 — haina lori/);
   await talk.says(suggestions.at(-1) ?? '');
   await talk.says('Petty cash Dar es Salaam');
-  expect((await talk.says('ndio')).message).toContain('bado iko wazi');
+  expect((await talk.says('ndio')).message).toContain('Bado hatujamaliza faili');
   expect((await talk.says('ZMW 1 ni shilingi 100')).message).toContain('Jumla ya zisizokuwa: TZS 20,000');
   await talk.says('ndio');
   expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([

@@ -26,7 +26,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   sum: 'huenda ni jumla ya mistari iliyo juu yake',
   summary: 'ni muhtasari wa gharama kadhaa, si gharama moja',
   'left over': 'huenda ni pesa iliyobaki na kurudishwa',
-  'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
+  'several trucks': 'ni ya malori kadhaa, lakini hapa yote ingerekodiwa kwa lori la kwanza',
   'no day': 'ina tarehe isiyosomeka, au ambayo bado haijafika',
   amount: 'ina kiasi kisichosomeka vizuri',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
@@ -65,7 +65,7 @@ function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession)
     const shares = suppliers.map(
       ({ label, isKnown, count }) => `${label}${isKnown ? '' : ' (⚠ haijulikani)'}: ${count}`,
     );
-    return `Supplier kutoka Excel, kila mstari na wake — ${shares.join(' · ')}`;
+    return `Kwenye Excel kila mstari una supplier wake: ${shares.join(' · ')}`;
   }
   if (supplierLabel && !supplierId) {
     return (
@@ -85,8 +85,8 @@ function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession)
 function totalLine({ stated, read }: StatedTotal): string {
   const isSame = Math.abs(stated - read) < 1;
   return isSame
-    ? `✓ Mistari iliyosomeka inafikia jumla ya faili: ${formatMoneyWhole(stated)}.`
-    : `⚠ Faili inasema jumla ${formatMoneyWhole(stated)}, lakini mistari iliyosomeka ni ${formatMoneyWhole(read)}. Angalia kama kuna mstari uliokosekana.`;
+    ? `✓ Jumla ya mistari iliyosomeka ni sawa na jumla ya faili: ${formatMoneyWhole(stated)}.`
+    : `⚠ Jumla kwenye faili ni ${formatMoneyWhole(stated)}, lakini jumla ya mistari iliyosomeka ni ${formatMoneyWhole(read)}. Angalia kama kuna mstari ambao haukusomeka.`;
 }
 
 /** Lists unread lines that name a truck, so that none is missing unnoticed. */
@@ -96,7 +96,7 @@ function unreadLines(rows: ExpenseImportSession['rows']): readonly string[] {
   return unread.length === 0
     ? []
     : [
-        '⚠ Mistari hii ya faili inataja lori, lakini haimo kwenye gharama zilizosomeka — iangalie:',
+        '⚠ Mistari hii kwenye faili inataja lori, lakini haikusomeka kama gharama. Iangalie:',
         ...unread.slice(0, MOST_OTHER).map((text) => `  • ${text.replace(/\s+/g, ' ').trim().slice(0, LONGEST_LINE)}`),
         ...more,
       ];
@@ -118,7 +118,11 @@ export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): read
   });
   const more = other.length > MOST_OTHER ? [`  … na ${other.length - MOST_OTHER} zingine`] : [];
   return other.length > 0
-    ? ['⚠ Ipo kwenye mfumo kwa kiasi kingine — angalia na supplier:', ...other.slice(0, MOST_OTHER), ...more]
+    ? [
+        '⚠ Mistari hii ipo kwenye mfumo, lakini kiasi ni tofauti. Muulize supplier:',
+        ...other.slice(0, MOST_OTHER),
+        ...more,
+      ]
     : [];
 }
 
@@ -145,7 +149,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
       `bila route au aina: ${count('missing_route', 'missing_type')}`,
     repeatedSheets.length > 0 &&
       `Sheet hizi hazitaingizwa, kwa sababu zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
-    reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
+    reversed.length > 0 && `Hazitaingizwa, kwa sababu kwenye faili zimefutwa: ${reversed.join(' · ')}.`,
     refused.length > 0 && `Hazitaingizwa: mstari ${refused.join(', ')} (${DOUBTS.refused}).`,
     credits.length > 0 && `Hizi hazitaingizwa, kwa sababu ni pesa zilizoingia au kurudishwa: ${credits.join(' · ')}.`,
     missingCredits.length > 0 &&
@@ -155,7 +159,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     ...otherAmounts(open),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
-    'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya kuanza na kumalizika kwake (si route nyingine ya lori).',
+    'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya siku ilipoanza na siku ilipoisha (si route nyingine ya lori).',
     // Only files named after a month take their dates from the name.
     inferExpenseMonthFromFileName(fileName) !== undefined &&
       rows.some(({ file }) => file.expenseTypeName === 'Diesel') &&
@@ -209,7 +213,7 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
   if (row.sameAs !== undefined) {
     return [
       `⚠ Mstari huu ni sawa na mstari ${row.sameAs + 1}, kwa hiyo hautarekodiwa. ` +
-        'Kama ni gharama nyingine, sema "ni gharama nyingine"; la sivyo "ruka".',
+        'Kama ni gharama nyingine, sema "ni gharama nyingine". Kama siyo, sema "ruka".',
     ];
   }
   switch (status) {
@@ -221,7 +225,7 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
       ];
     case 'maybe_posted':
       return [
-        `⚠ Huenda imerekodiwa tayari: ${row.maybeBooked}. Kama ni gharama nyingine, sema "ni gharama nyingine"; la sivyo "ruka".`,
+        `⚠ Huenda imerekodiwa tayari: ${row.maybeBooked}. Kama ni gharama nyingine, sema "ni gharama nyingine". Kama siyo, sema "ruka".`,
       ];
     case 'pick_route':
       return [
@@ -233,12 +237,12 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
     case 'file_math_error':
       if (file.currency) {
         return [
-          `⚠ Mstari huu uko kwa ${file.currency}, na hapa zinarekodiwa shilingi tu. Andika bei kwa TZS: "badilisha bei …" · au "ruka"`,
+          `⚠ Mstari huu ni wa ${file.currency}, lakini hapa zinarekodiwa shilingi tu. Andika bei kwa TZS: "badilisha bei …" · au "ruka"`,
         ];
       }
       if (file.doubt) {
         return [
-          `⚠ ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}. Sema "ni gharama" kama ni gharama yenyewe, "badilisha bei …", au "ruka"`,
+          `⚠ ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}. Kama ni gharama kweli, sema "ni gharama". Unaweza pia kusema "badilisha bei …" au "ruka"`,
         ];
       }
       return [
@@ -248,11 +252,11 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
     case 'missing_route':
       if (!plateOfLine(file)) {
         return [
-          '⚠ Mstari huu hauna lori, na hapa zinarekodiwa gharama za malori tu. Sema "lori T 123 ABC", au "ruka".',
+          '⚠ Mstari huu hauna lori, lakini hapa zinarekodiwa gharama za malori tu. Sema "lori T 123 ABC", au "ruka".',
         ];
       }
       return [
-        '⚠ Hakuna route ambayo tarehe ya expense iko kati ya kuanza na kumalizika kwake. Badilisha tarehe (mf. ' +
+        '⚠ Hakuna route ambayo tarehe ya expense iko kati ya siku ilipoanza na siku ilipoisha. Badilisha tarehe (mf. ' +
           '"tarehe 2026-04-12") au sema "ruka".',
       ];
     case 'missing_type':

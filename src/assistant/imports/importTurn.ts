@@ -177,7 +177,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
 
 /** Says why nothing was changed. The next yes only shows the review again. */
 function heldBack(open: Open, why: string): Reply {
-  const next = 'Sijachapisha chochote sasa. Rekebisha, au sema "post zote" kuona muhtasari tena.';
+  const next = 'Bado sijarekodi chochote. Rekebisha, au sema "post zote" kuona muhtasari tena.';
   return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
 }
 
@@ -199,7 +199,7 @@ function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
   if (!route || !dateInRouteRange(file.expenseDate, route)) {
     const refusal =
       `Route uliyochagua haiendani na tarehe ${file.expenseDate}.\n` +
-      'Chagua namba ya route ambayo tarehe hiyo iko kati ya kuanza na kumalizika kwake.';
+      'Chagua namba ya route ambayo tarehe hiyo iko kati ya siku ilipoanza na siku ilipoisha.';
     return { message: paragraphs(refusal, promptOf(open)), session: open };
   }
   const picked = analyseRows(
@@ -230,7 +230,7 @@ async function postCurrent(open: Open, token: string, keep?: KeepImport): Promis
   if (outcome?.status === 'refused') {
     return { message: `✗ Post expense — imeshindikana.\nSababu: ${outcome.reason}`, session };
   }
-  const message = 'Hatuna uhakika kama imerekodiwa. Andika ndio kuituma tena: haitarekodiwa mara mbili.';
+  const message = 'Hatuna uhakika kama imerekodiwa. Andika "ndio" kuituma tena: haitarekodiwa mara mbili.';
   return { message, session: { ...session, awaitingConfirm: true } };
 }
 

@@ -253,7 +253,7 @@ export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readon
   if (ranked.length === 0) {
     const routeDetail =
       `Hakuna route kwa lori ${truckLabel} tarehe ${file.expenseDate}. Tarehe ya expense lazima iwe kati ya ` +
-      'kuanza na kumalizika kwa route (si route nyingine).';
+      'siku route ilipoanza na siku ilipoisha (si route nyingine).';
     return { ...bare, truckLabel, routeDetail, status: 'missing_route' };
   }
   const routeCandidates = ranked.slice(0, MOST_CANDIDATES).map(({ route }, at) => {

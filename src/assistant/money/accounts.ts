@@ -159,7 +159,7 @@ export function shillingAccounts(accounts: Rows, moduleId: ModuleId, name?: stri
 /** Booking dollars in shillings needs an exchange rate, and only the module's form asks for one. */
 export function rateNeeded(account: string, moduleId: ModuleId): string {
   return (
-    `${account} ni akaunti ya USD: inahitaji exchange rate, ambayo haiulizwi hapa kwenye chat. ` +
+    `${account} ni akaunti ya USD na inahitaji exchange rate, ambayo huwezi kuiweka hapa kwenye chat. ` +
     `Rekodi kwenye ${moduleTitle(moduleId)}, au taja akaunti ya TZS.`
   );
 }

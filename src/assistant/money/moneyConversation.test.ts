@@ -86,7 +86,7 @@ test('a series that broke off goes on where it stopped, and says what is booked'
   expect(await say('ndio')).toMatch(/^Hatuna uhakika[\s\S]*Zilizorekodiwa: T1, T2\.$/);
   trouble = { T4: 'refused' };
   expect(await say('ndio')).toBe('Closed.\n\nZilizorekodiwa: T1, T2, T3.');
-  expect(await say('kiasi 900')).toMatch(/^Sehemu imerekodiwa tayari/);
+  expect(await say('kiasi 900')).toMatch(/^Baadhi zimesharekodiwa/);
   trouble = {};
   expect(await say('ndio')).toMatch(/^Paid T1\+T2\+T3\+T4/);
   expect(sent()).toEqual(['T1', 'T2', 'T3', 'T3', 'T4', 'T4']);

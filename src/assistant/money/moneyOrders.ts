@@ -45,7 +45,7 @@ interface OtherRequests {
 }
 
 const NO_CHANGE =
-  'Sijaelewa, kwa hiyo sijabadilisha kitu. Anza na unachobadilisha, mfano "kiasi 600000" au "kutoka benk …".';
+  'Sijaelewa, kwa hiyo sijabadilisha kitu. Anza na kile unachotaka kubadilisha, mfano "kiasi 600000" au "kutoka benk …".';
 const CHANGES_FIGURE = /^(?:weka|fanya|iwe|punguza|badilisha|put|make)\s+(?:it\s+|kiasi\s+)?\d{2,}(?:\s+tu)?\s*[,.]/i;
 const NO_RIGHT = {
   signIn: 'Tafadhali ingia tena.',

@@ -1,10 +1,9 @@
 import { anywhere } from '../language/phrases';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 
-export const NO_CONDITIONS =
-  'Sijarekodi kitu, kwa sababu agizo lako lina sharti. Likitimia, andika agizo tena bila sharti.';
+export const NO_CONDITIONS = 'Sijarekodi kitu, kwa sababu umeweka sharti. Likitimia, niandikie tena bila sharti.';
 export const ONLY_TOLD =
-  'Sijarekodi kitu, kwa sababu hii inaonekana ni taarifa, si agizo. Ukitaka irekodiwe, andika agizo, mfano "toa 50000 petty cash Dar ya chai".';
+  'Sijarekodi kitu, kwa sababu inaonekana unanipa taarifa tu. Ukitaka nirekodi, andika mfano "toa 50000 petty cash Dar ya chai".';
 
 const LATER =
   '(?:kesho|keshokutwa|baadaye|(?:wiki|mwezi|mwaka|juma\\p{L}+|ijumaa|alhamisi)\\s+(?:ijayo|ujao|lijalo|ujayo)|tomorrow|next\\s+(?:week|month|monday|tuesday|wednesday|thursday|friday))';

@@ -176,7 +176,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK itoke', 'T 744 DBK imeondolewa'],
   [
     'gps ya mwezi magari ya HARBO LOGISTICS 750000 jumla / T 810 DVD na T 402 DAB',
-    'ziondolewe, au gharama ni ya hizo tu?',
+    'unataka kuondoa, au kubaki na haya tu?',
   ],
   [
     'bima ya mwezi T 744 DBK, T 748 DUG na T 810 DVD 900000 jumla / toa na T 744 DBK pia, haina dereva',

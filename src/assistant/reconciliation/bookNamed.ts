@@ -69,7 +69,7 @@ async function payOrder({ order, label }: PaidSupplier, name: string, sendOnce: 
     await sendOnce.submit({ ...payment, judge: judgeOrderPayments }, `${name}:order`);
     return '';
   } catch (error) {
-    return `Pesa imefika kwa supplier, lakini order ${order.number} haijalipwa: ${parseApiError(error, '')}`.trim();
+    return `Pesa imefika kwa supplier, lakini kwenye mfumo order ${order.number} bado inaonekana haijalipwa: ${parseApiError(error, '')}`.trim();
   }
 }
 

@@ -163,7 +163,7 @@ async function cleanAccount(token: string, before: BankReconDraft): Promise<Clea
         } catch (error) {
           isCutOff = isUnclearWriteError(error);
           const reason = isCutOff
-            ? 'haijulikani kama imefutwa: jibu la server halikufika. Nimesimama hapa.'
+            ? 'hatuna uhakika kama imefutwa, kwa sababu mfumo haukujibu. Nimeishia hapa.'
             : parseApiError(error, 'Imeshindikana');
           errors.push(`${entryText(list, entry, draft.currency)}: ${reason}`);
         }

@@ -234,8 +234,8 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
       if (ref === PARTLY)
         return 'Sehemu ya pesa hii tayari ipo kwenye vitabu, kwa hiyo sitarekodi mstari mzima. Rekodi kiasi kilichobaki peke yake, mfano "toa 30,000 … ya chai".';
       if (otherModule) {
-        const what = otherModule === 'order-payments' ? 'Malipo ya order' : 'Uhamisho kati ya akaunti zenu';
-        return `${what} siuweki hapa: uandike kwenye ${moduleTitle(otherModule)}. Mstari huu umeachwa, hautawekwa kama malipo.`;
+        const what = otherModule === 'order-payments' ? 'malipo ya order' : 'uhamisho kati ya akaunti zenu';
+        return `Kurekodi ${what}, fungua ${moduleTitle(otherModule)}. Mstari huu nimeuacha: hautarekodiwa hapa.`;
       }
       return 'Umepuuza mstari huu — hautaonekana tena kwenye ukaguzi.';
   }

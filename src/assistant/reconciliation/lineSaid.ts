@@ -16,7 +16,7 @@ import {
 import { type BankReconDraft, type BankReconFinding, type BankReconLineFix, findingKey } from './reconciliationTypes';
 
 const MOST_CHIPS = 4;
-const NOTHING_WAITS = 'Mstari huu tayari upo kwenye vitabu, au umefutana na mwingine. Hautarekodiwa tena.';
+const NOTHING_WAITS = 'Mstari huu hautarekodiwa tena: tayari upo kwenye vitabu, au kuna mstari mwingine unaoufuta.';
 
 const wordsOf = (text: string) => [...new Set(text.toLowerCase().match(/[\p{L}\d]{4,}/gu))];
 

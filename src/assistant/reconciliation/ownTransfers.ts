@@ -163,7 +163,7 @@ export function unlessOtherSideIsBooked(finding: BankReconFinding, ledger: Ledge
   );
   if (ledger && !entry) return finding;
   const { transfer: _, ...left } = leftToModule(finding, line, 'cash-transfers');
-  const there = entry && ` ${transfer.label} ina ${formatWithCents(transfer.amount)} ya ${entry.date} peke yake.`;
+  const there = entry && ` Kwenye ${transfer.label} tayari kuna ${formatWithCents(transfer.amount)} ya ${entry.date}.`;
   return { ...left, note: `${left.note}${there ?? ''}` };
 }
 

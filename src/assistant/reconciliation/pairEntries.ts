@@ -204,5 +204,5 @@ function unusual(outside: readonly Movement<Entry>[], lines: readonly Movement<L
 
 function doubtNote({ narration }: Line, { date, narration: booked }: Entry): string {
   const inBooks = booked && ` Vitabu: "${booked.slice(0, 40)}".`;
-  return `Huenda imerekodiwa tarehe ${date}, nje ya siku za statement — angalia mwenyewe: ${narration.slice(0, 50)}.${inBooks}`;
+  return `Huenda imerekodiwa tarehe ${date}, ambayo haipo kwenye statement. Iangalie mwenyewe: ${narration.slice(0, 50)}.${inBooks}`;
 }

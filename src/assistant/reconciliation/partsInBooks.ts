@@ -42,8 +42,10 @@ export function withPartsDoubted(findings: readonly BankReconFinding[]): readonl
     const isMore = sum < size;
     if ((isMore && !isCash) || sum > size * LEAST_PART) return finding;
     const booked = parts.map(({ amount }) => formatWithCents(-amount)).join(' + ');
-    const asked = isMore ? 'Zilitoka humo?' : `Ni sehemu yake? Zinabaki ${formatWithCents(sum - size)}.`;
-    const note = `${bankLine.narration.slice(0, 30)} ${formatWithCents(-size)}: vitabu vina ${booked} siku hiyo. ${asked}`;
+    const asked = isMore
+      ? 'Zililipwa kwa pesa hii?'
+      : `Je, pesa hii ni sehemu yake? Zitabaki ${formatWithCents(sum - size)}.`;
+    const note = `${bankLine.narration.slice(0, 30)} ${formatWithCents(-size)}: siku hiyo vitabu vina ${booked}. ${asked}`;
     return { ...finding, isDoubtful: true, near: parts.map(({ narration }) => narration).join(' '), note };
   });
 }

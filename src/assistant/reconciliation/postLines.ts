@@ -45,8 +45,7 @@ const STATEMENT_LINES = 'statement-line-';
 /** Colleagues may be posting the same statement, so the books are reloaded after this time. */
 const READ_AGAIN_MS = 5_000;
 const MOST_TRIES = 4;
-const DELETED_OFTEN =
-  'imefutwa mara nyingi, na server inarudisha majibu ya zamani. Iandike mwenyewe kwenye orodha yake';
+const DELETED_OFTEN = 'imefutwa mara nyingi, kwa hiyo siwezi kuirekodi tena hapa. Iandike mwenyewe kwenye orodha yake';
 const LIST_NAMES: Readonly<Record<CashList, string>> = {
   '/cash-deposit': 'cash deposits',
   '/cash-withdraw': 'cash withdraws',
@@ -272,7 +271,7 @@ export function countPosted(lines: readonly PostedLine[], outcome: PostedLine['o
 
 const LISTED = 25;
 const NOT_KNOWN =
-  'haijulikani kama imerekodiwa: jibu la server halikufika. Nimesimama hapa; amri ijayo itaangalia vitabu kwanza';
+  'hatuna uhakika kama imerekodiwa, kwa sababu mfumo haukujibu. Nimeishia hapa. Ukiniambia niendelee, nitaangalia vitabu kwanza';
 
 /** Lists the first lines, and all that failed. */
 export function postedTexts(lines: readonly PostedLine[], currency: string): readonly string[] {

@@ -55,8 +55,8 @@ const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   all: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
 };
 /** "Mistari hii" (these lines) are listed below this text. */
-const YES_IS_ENOUGH = 'Ukijibu **ndio**, unatoa ruhusa na mistari hii inarekodiwa.';
-const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
+const YES_IS_ENOUGH = 'Ukijibu **ndio**, unanipa ruhusa ya kurekodi mistari hii.';
+const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**. Unasubiri uuthibitishe.';
 export const NOTHING_LEFT = `${ALL_THERE} Hakuna cha kuweka.`;
 export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 

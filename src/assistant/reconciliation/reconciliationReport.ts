@@ -101,7 +101,7 @@ function distantTexts(findings: Findings, money: (amount: number) => string): re
   if (distant.length === 0) return [];
   const more = distant.length > MOST_NEAR ? `; … na mengine ${distant.length - MOST_NEAR}` : '';
   return [
-    `⚠️ Kiasi ni sawa, lakini siku na maelezo si sawa — hakikisha: ${distant.slice(0, MOST_NEAR).join('; ')}${more}`,
+    `⚠️ Kiasi ni sawa, lakini tarehe na maelezo ni tofauti. Angalia kama ni malipo yale yale: ${distant.slice(0, MOST_NEAR).join('; ')}${more}`,
   ];
 }
 
@@ -134,7 +134,7 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
     `• Bank charges: ${countOf(findings, 'bank_charge')}`,
     `• Benk tu (hakuna kwenye mfumo): ${countOf(findings, 'unmatched_bank')}`,
     `• Mfumo tu (hakuna kwenye benk): ${countOf(findings, 'unmatched_system')}`,
-    ...(unclear > 0 ? [`• Haijulikani kama iliingia au ilitoka: ${unclear}`] : []),
+    ...(unclear > 0 ? [`• Hatujui kama pesa iliingia au ilitoka: ${unclear}`] : []),
     ...(withVat > 0 ? [`• VAT TZS (×1.18): mistari ${withVat} — ${formatTzsVatRuleShort()}`] : []),
     ...(usdHints > 0 ? [`• USD advance/final: ${usdHints} — angalia malipo ya awali na ya mwisho.`] : []),
     ...(closing === null ? [] : [`• Salio la mwisho (statement): ${money(shown(closing))}`]),

@@ -236,7 +236,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
 
 /** If the books can't be loaded, the error says that nothing was changed. */
 export async function runBeforeWriting(token: string, draft: BankReconDraft, undone: string): Promise<Run> {
-  return readBeforeWriting('Sikuweza kufungua daftari la akaunti', runReconciliation(token, draft), undone);
+  return readBeforeWriting('Sikuweza kufungua ledger ya akaunti', runReconciliation(token, draft), undone);
 }
 
 export async function readBeforeWriting<Read>(failure: string, reading: Promise<Read>, undone: string): Promise<Read> {

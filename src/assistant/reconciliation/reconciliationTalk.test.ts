@@ -83,7 +83,7 @@ test('fees of each day are posted once, through a lost answer and a restart, and
     fault: { kind: 'status', status: 500 },
     when: () => posted >= 3,
   });
-  expect((await talk.says('Post bank charges')).message).toMatch(/✓ Bank charge[\s\S]*❔ Bank charge.*haijulikani/);
+  expect((await talk.says('Post bank charges')).message).toMatch(/✓ Bank charge[\s\S]*❔ Bank charge.*hatuna uhakika/);
   talk.restart();
   const before = entriesOf(talk);
   expect((await talk.says('Post bank charges')).message).toMatch(
@@ -350,7 +350,7 @@ test('a slip of a charge is booked once: as a withdrawal, or with the line that 
   );
   const { message, suggestions = [] } = await talk.handsOver(['fee.jpg']);
   expect(message).toMatch(/Kiasi: TZS 9,000\nTarehe: 2026-03-05[\s\S]*Maelezo: BANK CHARGES/);
-  expect((await talk.says(suggestions.at(-1) ?? '')).message).toContain('Cash withdraw ya slip imefungwa');
+  expect((await talk.says(suggestions.at(-1) ?? '')).message).toContain('Cash withdraw iliyo kwenye slip imefungwa');
   await talk.says('Post bank charges');
   expect(entriesOf(talk)).toEqual([`${day(5)} -9000`]);
 });
@@ -478,7 +478,9 @@ test('what only a person can tell is never posted with the rest', async () => {
     ]),
   );
   const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
-  expect(read.message).toMatch(/charges: 0\n[\s\S]*HL-3017 au HL-3018[\s\S]*90,000 siku hiyo[\s\S]*ni ya nini/);
+  expect(read.message).toMatch(
+    /charges: 0\n[\s\S]*HL-3017 au HL-3018[\s\S]*siku hiyo vitabu vina 90,000[\s\S]*ni ya nini/,
+  );
   await talk.says('Ruhusa yangu');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(7)} -150000`]);

@@ -84,7 +84,7 @@ const LESS = anywhere(
   "usi, sitaki, don't, dont, do not, not, sio, siyo, si, hapana, lakini, ila, isipokuwa, kasoro, except, but, without",
 );
 const NOTHING_DONE =
-  'Sijaweka wala kufuta kitu, kwa sababu ombi lako lina sharti au swali. Kama unataka kuacha mstari mmoja, sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
+  'Sijaweka wala kufuta kitu, kwa sababu umeweka sharti au umeuliza swali. Kama unataka kuacha mstari mmoja, sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 /** "Rudisha mstari 2 na uipost" (bring back line 2 and post it) */
 const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;

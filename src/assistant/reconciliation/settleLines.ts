@@ -35,7 +35,7 @@ const BANK_SAYS =
 const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
 const PAYMENTS: readonly BankReconLineFix['kind'][] = ['invoice_payment', 'supplier_payment', 'about'];
 const OTHERS_FOLLOW = '✓ Sasa tunajua kama pesa ya kila mstari iliingia au ilitoka.';
-export const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa, kwa sababu ni pesa hiyo hiyo.';
+export const SLIP_CLOSED = 'Cash withdraw iliyo kwenye slip imefungwa, ili pesa hiyo hiyo isihesabiwe mara mbili.';
 
 /**
  * Only one payment can be entered at a time. After the first one, the reply asks to explain the remaining lines again.

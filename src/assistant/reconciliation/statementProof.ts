@@ -6,7 +6,7 @@ import type { BankStatement } from './statementFile';
 
 const LISTED = 5;
 const BY_COLUMNS =
-  'Statement haina salio la kila mstari, kwa hiyo sikuweza kuthibitisha kiasi. Nimefuata safu na alama za statement.';
+  'Statement haina salio la kila mstari, kwa hiyo sikuweza kuthibitisha kiasi. Nimefuata column na alama (+/-) za statement.';
 
 export function proofText(statement: BankStatement): string {
   const { left, outside } = statement.proof;
@@ -17,7 +17,7 @@ export function proofText(statement: BankStatement): string {
       outside.map(lineText),
     ),
     ...listText(
-      `ℹ️ Mistari ${left.length} ya faili haikubadilisha salio, kwa hiyo haimo`,
+      `ℹ️ Mistari ${left.length} ya faili haikubadilisha salio, kwa hiyo sijaihesabu`,
       left.map((words) => `• ${words.slice(0, LONGEST)}`),
     ),
   ].join('\n');
@@ -33,7 +33,7 @@ function listText(title: string, texts: readonly string[]): readonly string[] {
 
 function balanceText({ lines, proof }: BankStatement): string {
   const unclear = lines.filter((line) => line.unclear).length;
-  const waiting = unclear > 0 ? [`❔ Mistari ${unclear} haijulikani kama pesa iliingia au ilitoka.`] : [];
+  const waiting = unclear > 0 ? [`❔ Kwa mistari ${unclear}, hatujui kama pesa iliingia au ilitoka.`] : [];
   if (!proof.hasBalances) return [`⚠️ ${BY_COLUMNS}`, ...waiting].join('\n');
   const { breaks } = proof;
   if (breaks.length === 0) {

@@ -93,7 +93,7 @@ export function chooseAccount(
   if (!isOther) return { account };
   const question =
     `Statement ni ya akaunti ${metadata.accountNumber}, ambayo haipo kwenye mfumo. ` +
-    `Karibu nayo ni **${account.label}** (${fieldText(first.account_number)}). Ni akaunti gani?`;
+    `Inayofanana nayo ni **${account.label}** (${fieldText(first.account_number)}). Ni akaunti gani?`;
   return { question, names: [account.label] };
 }
 
@@ -208,7 +208,7 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   if (!draft) throw new Error(NO_NAME);
   const { note, chips, left } = offerUnreadParts({ are: 'Akaunti', parts: found.left });
   const { leftOut } = read;
-  const unread = leftOut.length > 0 ? `⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.` : '';
+  const unread = leftOut.length > 0 ? `⚠️ Sheet hizi za faili hazikusomeka: ${leftOut.join(', ')}.` : '';
   const closed = closedDraftNote(withClosedDraftNoted(createTurn('', session, options), 'work'));
   const all = { ...draft, ...(next.length > 0 && { next }) };
   const opened = openDraft(session, 'bankReconDraft', all);

@@ -75,7 +75,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
     '',
     'Ukaguzi hutumia namba sahihi ya invoice (202605-01 si 2026MARCH01). 0 mbele tu = registration name tofauti.',
     ...section(`✓ Zimepost kwa ${customer}:`, posted.flatMap(formatFound)),
-    ...section('⚠️ Kiasi si sawa na cha mfumo — angalia na mteja:', posted.flatMap(formatOtherAmount)),
+    ...section('⚠️ Kiasi ni tofauti na kilicho kwenye mfumo. Muulize mteja:', posted.flatMap(formatOtherAmount)),
     ...section(
       `ℹ️ Zaidi ya moja chini ya ${customer} (registration tofauti — chagua):`,
       rows
@@ -89,7 +89,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
       ),
     ),
     ...section(
-      '❔ Hazikukaguliwa — mtandao au server haikujibu. Sema "Kagua tena":',
+      '❔ Hazikukaguliwa, kwa sababu mfumo haukujibu. Sema "Kagua tena":',
       rows.filter(({ status }) => status === 'not_checked').map(bullet),
     ),
     ...(notPosted > 0
@@ -103,7 +103,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
         ]
       : []),
     ...(rows.some(({ lacksCurrency }) => lacksCurrency)
-      ? ['', '❔ Faili haitaji sarafu, na kiasi ni kidogo kwa shilingi. Sema **ni dola** au **ni shilingi**.']
+      ? ['', '❔ Faili haionyeshi currency, na kiasi ni kidogo mno kuwa shilingi. Sema **ni dola** au **ni shilingi**.']
       : []),
     ...(posted.length === rows.length
       ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna ya kuongeza.`]

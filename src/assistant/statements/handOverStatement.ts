@@ -30,7 +30,7 @@ import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices'
 
 const WHOSE = 'Ni mteja gani? Andika jina — mfano KOPEL, Velmora.';
 const NO_READER =
-  'Kwa sasa siwezi kusoma maandishi kwenye picha. Jaribu tena baadaye, au bandika orodha ya invoice: "Statement ya invoice KOPEL" na namba zake.';
+  'Kwa sasa siwezi kusoma maandishi kwenye picha. Jaribu tena baadaye, au andika "Statement ya invoice KOPEL" kisha weka namba za invoice.';
 
 /** Removes words such as "statement" and "excel" around a customer's name. */
 function nameAlone(text: string): string {

@@ -28,7 +28,7 @@ import { speaksOfPosting, textAsksToPost } from './postRequest';
 
 const ALL_POSTED = 'Invoice zote kwenye orodha zimepost kwenye mfumo.';
 const WHICH =
-  'Andika au bandika namba za invoice, mfano "Kagua invoice INV-1, INV-2". Kwa statement ya mteja: "Statement ya invoice KOPEL".';
+  'Andika namba za invoice, mfano "Kagua invoice INV-1, INV-2". Kwa statement ya mteja, andika "Statement ya invoice KOPEL".';
 const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
 /** Asks for a check, but not for unpaid invoices. */
 const CHECKS =

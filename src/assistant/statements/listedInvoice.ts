@@ -18,7 +18,7 @@ import type { CustomerStatementDraft } from './statementDraft';
 import { customerOf, invoiceOfLine, readCompany } from './statementInvoice';
 
 const ENDS_FIRST =
-  'Hatuna uhakika kama invoice ya kwanza imerekodiwa. Andika ndio kuituma tena (itarekodiwa mara moja tu), au ghairi, kisha uanze nyingine.';
+  'Hatuna uhakika kama invoice ya kwanza imerekodiwa. Andika "ndio" kuituma tena (haitarekodiwa mara mbili), au "ghairi", kisha uanze nyingine.';
 
 function naming(number: string): RegExp {
   return new RegExp(`\\b(invoice|ankara)\\s+(?:(?:namba|number|no\\.?)\\s+)?${literally(number)}(?![\\w/-])`, 'i');

@@ -53,7 +53,7 @@ export function notListedText(lines: readonly CustomerStatementLine[], notListed
     .map(({ number, day, owed, currency }) => `• ${number} · ${formatMoneyWithCents(owed, currency)} · ${day}`);
   const more = missing.length > MOST_NAMED ? [`… na nyingine ${missing.length - MOST_NAMED}.`] : [];
   return [
-    '\n\n⚠️ Invoice hizi hazijalipwa kwenye vitabu, lakini hazipo kwenye orodha ya mteja:',
+    '\n\n⚠️ Kwenye vitabu vyetu invoice hizi bado hazijalipwa, lakini hazipo kwenye orodha ya mteja:',
     ...named,
     ...more,
   ].join('\n');

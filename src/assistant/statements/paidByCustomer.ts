@@ -142,7 +142,7 @@ export function paymentsText(statement: Statement): string {
   const missing = missingPayments(statement);
   if (missing.length === 0) return '';
   return [
-    '💰 Mteja anasema amelipa, vitabu bado havina malipo haya:',
+    '💰 Mteja anasema amelipa, lakini malipo haya bado hayapo kwenye vitabu vyetu:',
     ...missing.map(({ number, amount, currency, paidOn }) =>
       [`• ${number}: ${formatMoneyWithCents(amount, currency)}`, paidOn].filter(Boolean).join(' · '),
     ),

@@ -103,5 +103,5 @@ export function sharesSaid(words: string, { onAccount, lines }: CustomerStatemen
 export function onAccountText({ onAccount, lines }: Pick<CustomerStatementDraft, 'onAccount' | 'lines'>): string {
   if (!onAccount) return '';
   const money = formatMoneyWithCents(onAccount.paid, isInDollars(lines) ? 'USD' : 'TZS');
-  return `ℹ️ ${money} ya ${onAccount.paidOn} haisemi ni ya invoice gani: nimeanza na za zamani. Ni nyingine? Zitaje kwa mpangilio, mfano "HL-0200 kwanza, iliyobaki QT-0197".`;
+  return `ℹ️ ${money} ya ${onAccount.paidOn} haionyeshi ni ya invoice gani, kwa hiyo nimeanza na za zamani. Kama ni nyingine, zitaje kwa mpangilio, mfano "HL-0200 kwanza, iliyobaki QT-0197".`;
 }

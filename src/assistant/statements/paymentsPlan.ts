@@ -153,7 +153,10 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
   const payments = missingPayments(draft);
   const unknown = payments.find(({ account }) => !account);
   const names = unknown ? accountNames(await loadBanks(token)).filter((name) => name.endsWith(unknown.currency)) : [];
-  const list = [`💰 Malipo ya ${draft.customerLabel}, vitabu bado havina:`, ...payments.map(paymentLine)].join('\n');
+  const list = [
+    `💰 Malipo ya ${draft.customerLabel} ambayo bado hayapo kwenye vitabu vyetu:`,
+    ...payments.map(paymentLine),
+  ].join('\n');
   const next = unknown
     ? `Malipo ya ${unknown.number} yaliingia akaunti gani?`
     : 'Jibu **ndio** kuyaweka yote, au taja akaunti au tarehe nyingine. **ghairi** = acha.';

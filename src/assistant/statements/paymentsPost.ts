@@ -42,7 +42,8 @@ async function postPayment(
     );
     return ['✓', `${title} · ${paidOn} → ${account}`];
   } catch (error) {
-    if (isUnclearWriteError(error)) return ['?', `${title}: haijulikani kama imerekodiwa, jibu la server halikufika`];
+    if (isUnclearWriteError(error))
+      return ['?', `${title}: hatuna uhakika kama imerekodiwa, kwa sababu mfumo haukujibu`];
     return ['✗', `${title}: ${parseApiError(error, 'Imeshindikana')}`];
   }
 }

@@ -59,7 +59,10 @@ function formatBulkPost(
   const others: readonly (readonly [title: string, items: readonly string[]])[] = [
     [`ℹ️ Zilikuwa zimepost tayari ${meanwhile.length}:`, meanwhile],
     [`✗ Imeshindikana ${failed.length}:`, failed],
-    [`❔ Haijulikani ${silent.length} — jibu la server halikufika. "Post zisizokuwa" itaziangalia kwanza:`, silent],
+    [
+      `❔ Hatuna uhakika na ${silent.length}, kwa sababu mfumo haukujibu. "Post zisizokuwa" itaziangalia kwanza:`,
+      silent,
+    ],
     [`❔ Hazikukaguliwa ${notChecked.length}, kwa hiyo hazikuwekwa. Sema "Kagua tena":`, notChecked],
   ];
   return [

@@ -158,7 +158,9 @@ export function invoiceOfLine(
   const { invoiceNumber: number, amount, sharesAmount, registrationNameHint } = line;
   if (line.parts) {
     const lines = line.parts.map((part) => partText(part)).join('; ');
-    return { problem: `${number}: namba hii ina mistari kadhaa kwenye statement (${lines}) — weka kila moja yenyewe.` };
+    return {
+      problem: `${number}: namba hii ina mistari kadhaa kwenye statement (${lines}) — weka kila moja peke yake.`,
+    };
   }
   if (line.otherCurrency)
     return { problem: `${number}: kiasi chake ni ${line.otherCurrency} — andika kwa TZS au USD.` };
@@ -168,11 +170,11 @@ export function invoiceOfLine(
   const plate = line.truckHint?.trim() || onlyTrip(line, customer, routes);
   if (!plate) return { problem: `${number}: hakuna namba ya lori kwenye statement.` };
   if (sharesAmount) {
-    return { problem: `${number}: kiasi kwenye mstari wake ni cha invoice kadhaa kwa pamoja — iweke yenyewe.` };
+    return { problem: `${number}: kiasi kwenye mstari wake ni cha invoice kadhaa kwa pamoja — iweke peke yake.` };
   }
   if (!amount && !(mayLackShillings && line.amountUsd)) {
     const why = line.amountUsd
-      ? `kiasi chake ni ${formatMoneyWhole(line.amountUsd, 'USD')} bila TZS — iweke yenyewe`
+      ? `kiasi chake ni ${formatMoneyWhole(line.amountUsd, 'USD')} bila TZS — iweke peke yake`
       : 'hakuna kiasi (TZS/USD) kwenye statement';
     return { problem: `${number}: ${why}.` };
   }

@@ -141,7 +141,7 @@ test('what could not be searched is not created, and a lost answer is looked for
     },
   });
   expect((await talk.says('Post zisizokuwa')).message).toMatch(
-    /✓ Imewekwa: 1\n.*KP-202[\s\S]*Haijulikani 1 .*\n {2}• KP-201$/,
+    /✓ Imewekwa: 1\n.*KP-202[\s\S]*Hatuna uhakika na 1, .*\n {2}• KP-201$/,
   );
   talk.faults.clear();
   talk.restart();

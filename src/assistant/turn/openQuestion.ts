@@ -105,7 +105,7 @@ export function asksBeside(turn: Turn): boolean {
 }
 
 const WAITS = 'Sawa, nasubiri.';
-const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
+const ONLY_YES = 'Kuthibitisha, andika "ndio" tu.';
 
 /**
  * Shows the summary of the open draft again if the user asks to wait, adds something to a yes, or says yes after

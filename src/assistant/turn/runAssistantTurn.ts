@@ -173,7 +173,7 @@ async function answerBeside(
   const result = await letWorkGoOn(await askStages(turn), options);
   const label = describeActiveAssistantDraft(session);
   const { next, isBack } = beside.backIn(result.session);
-  const waits = label ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.)` : '';
+  const waits = label ? `\n\n(${label} bado inasubiri: andika "ndio" kuona muhtasari.)` : '';
   const note = isBack ? waits : closedDraftNote(withClosedDraftNoted({ ...turn, session }));
   return { ...result, message: result.message + note, session: next };
 }

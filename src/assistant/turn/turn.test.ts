@@ -60,7 +60,7 @@ test('an open draft waits behind another request, which names it; what was check
   const draft = openDraft({ ...work, pendingAction }, 'cashWithdrawDraft', { awaitingConfirmation: true });
   expect([draft.bankReconDraft, draft.pendingAction]).toEqual([{}, null]);
   const { message, session } = await say('Fungua ripoti za leo', { ...draft, bankReconDraft: null });
-  expect(message).toMatch(/\(cash withdraw bado inasubiri: andika ndio kuona muhtasari\.\)$/);
+  expect(message).toMatch(/\(cash withdraw bado inasubiri: andika "ndio" kuona muhtasari\.\)$/);
   expect(session.cashWithdrawDraft).not.toBeNull();
 });
 

@@ -33,7 +33,7 @@ const WHAT_ELSE =
   'Kama imelipwa, ipakie kama "Slip ya malipo". Kama ni invoice ya mteja kweli, andika: "weka invoice …" na namba, lori na kiasi.';
 
 const EACH_TRIP =
-  'Kwenye mfumo kila safari ina invoice yake, kwa hiyo sijaandaa. Andika moja moja: "weka invoice …" na namba, lori na kiasi chake.';
+  'Kwenye mfumo kila safari ina invoice yake, kwa hiyo sijaandaa invoice hii. Andika moja moja: "weka invoice …" na namba, lori na kiasi chake.';
 
 /**
  * "Tengeneza invoice kwa bei ya kwenye order" (make an invoice with the price in the order) turns an order or delivery

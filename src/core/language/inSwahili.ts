@@ -28,7 +28,7 @@ export const SHARED_SENTENCES: readonly (readonly [en: string, sw: string])[] = 
   ],
   [
     'What you sent is too large. Send a smaller file, or fewer files at once.',
-    'Ulichotuma ni kikubwa mno. Tuma faili dogo zaidi, au tuma machache kwa mara moja.',
+    'Ulichotuma ni kikubwa mno. Tuma faili dogo zaidi, au tuma faili chache kwa mara moja.',
   ],
 ];
 

@@ -42,7 +42,7 @@ export function OpenRoutesCard({ data, reload }: OpenRoutesCardProps) {
       </Text>
       <Text style={styles.hint}>
         Safari zilizo wazi, kwa aina. Bonyeza "Open list" kuona orodha hapa hapa, pamoja na mahali lori lilipo kwa GPS.
-        Unaweza kutafuta namba ya lori bila nafasi: "T123ABC" hupata "T 123 ABC".
+        Unaweza kuandika namba ya lori bila nafasi, mfano "T123ABC".
       </Text>
       <View style={styles.types}>
         {OPEN_ROUTE_TYPES.map((type) => {

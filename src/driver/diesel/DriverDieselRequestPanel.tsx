@@ -74,7 +74,7 @@ function DieselRequest(props: DieselRequestProps) {
       </Text>
       <DriverReadFailure
         read={snapshot}
-        words={t('Hatukuweza kufungua ombi la diesel.', 'Diesel request could not be loaded.')}
+        words={t('Hatukuweza kufungua ukurasa wa diesel.', 'Diesel request could not be loaded.')}
         onRetry={viewModel.load}
       />
       {value?.unresolved && <OpenRequest request={value.unresolved} />}

@@ -117,7 +117,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
     <FormScrollView contentContainerStyle={styles.column}>
       <Text style={styles.muted}>
         {t(
-          'Piga picha ya karatasi, kata picha, ihifadhi, kisha itume. Kurasa zinabaki kwenye simu hii hadi ofisi izipokee. Kutuma risiti si kuomba pesa.',
+          'Piga picha ya document, kata sehemu zisizohitajika, ihifadhi, kisha itume. Kurasa zinabaki kwenye simu hii hadi ofisi izipokee. Kutuma risiti si kuomba pesa.',
           'Take a photo of the paper, crop it, save it, then upload it. Pages stay on this phone until the office has received them. Uploading a receipt is not a request for money.',
         )}
       </Text>

@@ -77,9 +77,9 @@ export function PageCard({ routeId, page, number, isNew, isUploading }: PageCard
       </View>
       {isChoosing && !hasFixedKind && (
         <>
-          <Text style={styles.strong}>{t('Hii ni karatasi gani?', 'What kind of paper is this?')}</Text>
+          <Text style={styles.strong}>{t('Hii ni document gani?', 'What kind of paper is this?')}</Text>
           <ChoiceRow
-            label={t('Aina ya karatasi', 'Document kind')}
+            label={t('Aina ya document', 'Document kind')}
             choices={DOCUMENT_KINDS.map((value) => ({ value, label: kindLabel(value, t) }))}
             chosen={kind}
             onChoose={(next) => {

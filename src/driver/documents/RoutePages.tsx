@@ -59,7 +59,7 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
       {refusal !== null && (
         <Text role="alert" style={styles.warning}>
           {t(
-            'Ofisi haipokei tena picha za safari hii. Peleka karatasi zenyewe ofisini.',
+            'Ofisi haipokei tena picha za safari hii. Peleka document zenyewe ofisini.',
             `Uploads are not allowed on this trip. ${refusal} Take the papers to the office instead.`,
           )}
         </Text>

@@ -52,10 +52,7 @@ function ShareLocation(props: ShareLocationProps) {
       <ShareForm viewModel={viewModel} {...props} />
       <DriverReadFailure
         read={shares}
-        words={t(
-          'Hatukuweza kufungua orodha ya mahali ulipotuma awali.',
-          "Couldn't load the locations you sent earlier.",
-        )}
+        words={t('Hatukuweza kupata location ulizotuma awali.', "Couldn't load the locations you sent earlier.")}
         onRetry={viewModel.load}
       />
       <ShownInParts
@@ -201,7 +198,7 @@ function Pin({ viewModel }: PartProps) {
         {!placeName && (
           <Text style={styles.muted}>
             {t(
-              'Hatujui jina la mahali hapa, lakini mahali penyewe pamehifadhiwa. Ukiweza, andika alama iliyo karibu.',
+              'Hatujui jina la mahali hapa, lakini location yako imehifadhiwa. Ukiweza, andika kitu kinachojulikana kilicho karibu, mfano sheli.',
               'Place name unavailable. The pin is kept. Add a landmark if you can.',
             )}
           </Text>

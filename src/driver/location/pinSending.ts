@@ -53,7 +53,7 @@ export function createPinSending({ token, truckId, tripId, viewModel, reload }: 
       if (!truckId || !location || sendState === 'sending' || sendState === 'sent') return;
       if (isStale(location)) {
         const text = t(
-          'Haijatumwa, kwa sababu muda umepita tangu utafute mahali hapa. Tafuta tena mahali ulipo sasa, kisha tuma.',
+          'Haijatumwa, kwa sababu location hii ni ya zamani. Tafuta tena mahali ulipo sasa, kisha tuma.',
           'This draft has not been sent. Capture a fresh location before sending.',
         );
         setState({ isStale: true, told: { text, isError: true } });
@@ -66,7 +66,7 @@ export function createPinSending({ token, truckId, tripId, viewModel, reload }: 
         (error) =>
           unansweredWords(error, t) ??
           failureWords(error, t, [
-            'Mahali ulipo hapakutumwa, lakini pamehifadhiwa kwenye simu hii. Tuma tena. Hapatatumwa mara mbili.',
+            'Location yako haikutumwa, lakini imehifadhiwa kwenye simu hii. Tuma tena. Haitatumwa mara mbili.',
             'Location was not sent. The draft is still on this phone. Retry will not create a second share if the first one arrived.',
           ]),
       );

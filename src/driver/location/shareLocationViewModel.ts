@@ -45,7 +45,7 @@ export function createShareLocationViewModel(trip: SharedTrip): ShareLocationVie
     const pass = previews.enter();
     const preview = await askPreview(trip, trip.truckId, getState().location).catch((error: unknown) => {
       const text = failureWords(error, t, [
-        'Hatukuweza kufungua majina ya watakaopokea. Bado unaweza kutuma.',
+        'Hatukuweza kupata majina ya watakaopokea. Bado unaweza kutuma.',
         'Recipients could not be loaded.',
       ]);
       return { told: { text, isError: true } };

@@ -77,7 +77,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       </View>
       <DriverReadFailure
         read={snapshot}
-        words={t('Hatukuweza kufungua posho ya kusubiri kupakia.', 'Loading waiting could not be loaded.')}
+        words={t('Hatukuweza kupata taarifa za posho ya kusubiri kupakia.', 'Loading waiting could not be loaded.')}
         onRetry={viewModel.load}
       />
       {snapshot.status === 'loading' && <Waiting />}

@@ -50,7 +50,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
       )}
       <DriverReadFailure
         read={snapshot}
-        words={t('Hatukuweza kufungua mileage na overstay.', 'Mileage and overstay could not be loaded.')}
+        words={t('Hatukuweza kupata taarifa za mileage na overstay.', 'Mileage and overstay could not be loaded.')}
         onRetry={viewModel.load}
       />
       {value && kind !== 'overstay' && (
@@ -93,7 +93,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
       {value && <Requests snapshot={value} kind={kind} />}
       <Text style={styles.muted}>
         {t(
-          'Kuomba mileage au overstay si kulipwa. Ofisi inaidhinisha kwanza.',
+          'Ukiomba mileage au overstay, hulipwi papo hapo. Ofisi inaidhinisha kwanza.',
           'Requesting mileage or overstay does not pay anyone.',
         )}
       </Text>

@@ -23,7 +23,7 @@ export function DriverHrBoundary({ children }: PropsWithChildren) {
           </Text>
           <Text style={styles.error}>
             {t(
-              'Hatukuweza kufungua ukurasa huu. Hujatolewa kwenye app.',
+              'Hatukuweza kufungua ukurasa huu. Bado umeingia kwenye app.',
               "Couldn't open this page. You are still signed in.",
             )}
           </Text>

@@ -44,7 +44,10 @@ export function DriverSelfServiceScreen({ startOn = 'hr' }: { readonly startOn?:
           props={{}}
           whileLoading={<ScreenNote text={t('Inafungua Gari langu…', 'Opening My vehicle…')} />}
           whenFailed={(_, retry) => (
-            <ScreenNote text={t('Hatukuweza kufungua Gari langu.', "Couldn't open My vehicle.")} onRetry={retry} />
+            <ScreenNote
+              text={t('Hatukuweza kufungua ukurasa wa "Gari langu".', "Couldn't open My vehicle.")}
+              onRetry={retry}
+            />
           )}
         />
       )}

@@ -21,7 +21,7 @@ export async function tickJob(
     setState(({ toldOn }) => ({ toldOn: { ...toldOn, [jobId]: { text, isError: true } } }));
   const failure = (error: unknown) =>
     failureWords(error, t, [
-      'Alama yako haikuhifadhiwa. Alama ya fundi haijabadilika. Bonyeza tena.',
+      'Tiki yako haikuhifadhiwa. Tiki ya fundi haijabadilika. Bonyeza tena.',
       'Driver tick was not saved. Mechanic completion was not changed.',
     ]);
   await viewModel.runAction(

@@ -102,7 +102,7 @@ export function stepWords(t: DriverText): StepWords {
     notTaken: [
       error,
       t(
-        'Mtandao ulikatika, na hatua hii haikufanyika. Jaribu tena.',
+        'Mtandao ulikatika, na hatua hii haikuhifadhiwa. Jaribu tena.',
         "The connection dropped, and this step wasn't saved. Try again.",
       ),
     ],
@@ -119,7 +119,7 @@ function unsettledWords(error: unknown, t: DriverText): ActionMessage | undefine
     : [
         title,
         t(
-          'Hatuna uhakika kama hatua hii imefanyika. Ukipata mtandao, bonyeza tena. Tutaangalia kwanza, ili isifanyike mara mbili.',
+          'Hatuna uhakika kama hatua hii imehifadhiwa. Ukipata mtandao, bonyeza tena. Tutaangalia kwanza, ili isihifadhiwe mara mbili.',
           "We're not sure this step was saved. Press again when you have a connection. We'll check first, so it isn't saved twice.",
         ),
       ];

@@ -139,7 +139,7 @@ function InvoiceStatement({ customer }: { readonly customer: Row }) {
       <Text role="heading" style={styles.title}>
         Invoice statement
       </Text>
-      <FormHelp text="Orodha ya invoice + malipo. Tumia chips All / Today / This month / Custom juu kuchuja tarehe." />
+      <FormHelp text="Orodha ya invoice na malipo. Tumia chips All / Today / This month / Custom juu kuchuja tarehe." />
       <View style={styles.buttons}>
         {opensModules && (
           <>

@@ -165,7 +165,7 @@ function Help({ customers }: { readonly customers: number }) {
         route). Unaweza kutumia mteja na lori pamoja — zinachuja kwa pamoja (AND). CSV / PDF / Excel zinatumia vichujio
         vyote vilivyowekwa.
       </Text>
-      <Text style={styles.text}>Bonyeza kichwa cha maelezo haya kuyafungua au kuyafunga.</Text>
+      <Text style={styles.text}>Kufungua au kufunga maelezo haya, bonyeza "Maelezo / Help".</Text>
     </ExpandableDetails>
   );
 }

@@ -47,10 +47,10 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
       )}
       <OwnReadFailure
         message={faults.message ?? shares.message}
-        sw="Hatukuweza kufungua ripoti na mahali ulipotuma."
+        sw="Hatukuweza kupata ripoti na location zilizotumwa."
         onRetry={viewModel.load}
       />
-      {faults.status === 'loading' && <Text style={styles.hint}>{t('Inasoma ripoti…', 'Loading…')}</Text>}
+      {faults.status === 'loading' && <Text style={styles.hint}>{t('Inafungua ripoti…', 'Loading…')}</Text>}
       {faults.value?.length === 0 && <Text style={styles.text}>{t('Hakuna ripoti.', 'No reports.')}</Text>}
       <View style={styles.halves}>
         {faults.value?.map((fault) => (
@@ -58,18 +58,16 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
         ))}
       </View>
       <Text role="heading" style={styles.heading}>
-        {t('Mahali palipotumwa', 'Location timeline')}
+        {t('Location zilizotumwa', 'Location timeline')}
       </Text>
       <Text style={styles.hint}>
         {t(
-          'Dereva ametuma mahali alipo mara moja tu. Hapa hatufuatilii lori.',
+          'Dereva ametuma location mara moja tu. Lori halifuatiliwi moja kwa moja.',
           'One-time Driver shares. Not live GPS tracking.',
         )}
       </Text>
       {shares.value?.length === 0 && (
-        <Text style={styles.text}>
-          {t('Hakuna dereva aliyetuma mahali alipo.', 'No driver has shared a location.')}
-        </Text>
+        <Text style={styles.text}>{t('Hakuna dereva aliyetuma location.', 'No driver has shared a location.')}</Text>
       )}
       <View style={styles.halves}>
         {shares.value?.map((share) => (

@@ -66,7 +66,7 @@ export function readFault(row: JsonRecord): FleetFault {
         `${place} · ${age}h · ${text('assigneeName') || 'Unassigned'}`,
       ],
       [
-        `Hatua inayofuata: ${IN_SWAHILI.get(text('status')) ?? next} · Dereva ametuma mahali mara moja tu. Hatufuatilii lori.`,
+        `Hatua inayofuata: ${IN_SWAHILI.get(text('status')) ?? next} · Dereva ametuma location mara moja tu. Lori halifuatiliwi moja kwa moja.`,
         `Next: ${next} · One-time location, not live tracking.`,
       ],
     ],
@@ -89,7 +89,7 @@ export function readLocationShare(row: JsonRecord): TripLocationShare {
       [`Dereva ${driver} · Lori ${truck} · Safari ${trip}`, `Driver ${driver} · Truck ${truck} · Trip ${trip}`],
       [place || 'Mahali kwenye ramani', place || 'Map pin saved'],
       [
-        `${time} · Dereva ametuma mahali mara moja tu. Hatufuatilii lori. Si hitilafu.`,
+        `${time} · Dereva ametuma location mara moja tu. Lori halifuatiliwi moja kwa moja. Hii si ripoti ya hitilafu.`,
         `${time} · One-time share. Not live tracking. Not a breakdown.`,
       ],
     ],

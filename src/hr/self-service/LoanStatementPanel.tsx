@@ -69,7 +69,7 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
       <Text style={styles.strong}>{title}</Text>
       <Text style={styles.hint}>
         {t(
-          'Mkopo ulioidhinishwa si pesa iliyotolewa, na makato yaliyopangwa bado hayajakatwa.',
+          'Mkopo ukiidhinishwa, haimaanishi kwamba pesa imeshatolewa. Makato yaliyopangwa bado hayajakatwa.',
           'Approved amount is not a disbursement. Planned deductions are not posted recoveries. Saving a plan or preparing payroll does not record money here.',
         )}
       </Text>

@@ -49,7 +49,7 @@ export function MySalary({ workspace, missing }: MySalaryProps) {
           of={workspace}
           lines={() => []}
           none={t(
-            'Utaona mshahara wako hapa baada ya HR kuunganisha akaunti yako na kukokotoa mishahara.',
+            'Utaona mshahara wako hapa baada ya HR kuunganisha akaunti yako na kuandaa mishahara.',
             'Your salary appears after your user is linked and payroll is calculated.',
           )}
         />

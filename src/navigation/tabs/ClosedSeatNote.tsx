@@ -15,8 +15,8 @@ export function ClosedSeatNote() {
   return (
     <Text style={styles.note}>
       {t(
-        'Akaunti yako bado haiwezi kufungua sehemu yoyote ya programu. Mwombe msimamizi akupe jukumu.',
-        "Your account can't open any part of the app yet. Ask an administrator to give you a role.",
+        'Akaunti yako bado haina ruhusa ya kufungua sehemu yoyote ya app. Mwombe admin akupe ruhusa.',
+        "Your account isn't allowed to open any part of the app yet. Ask an administrator to give you access.",
       )}
     </Text>
   );

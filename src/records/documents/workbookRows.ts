@@ -26,7 +26,7 @@ const MOST_CELLS = 10_000_000;
 const MOST_JUDGED = 30_000;
 
 const TOO_LARGE =
-  'Faili hii ni kubwa mno kufunguliwa hapa. Gawanya karatasi zake, au nakili mistari unayohitaji kwenye faili mpya, kisha ipakie tena.';
+  'Faili hii ni kubwa mno kufunguliwa hapa. Weka kila sheet kwenye faili yake, au nakili mistari unayohitaji kwenye faili mpya, kisha pakia tena.';
 const NOT_OPENED =
   'Faili hii haifunguki: imeharibika au ina nenosiri. Ihifadhi upya kama Excel (.xlsx) bila nenosiri, kisha ipakie tena.';
 const TOO_LONG = `Faili hii ina mistari zaidi ya ${formatWhole(MOST_JUDGED)}: ni mingi mno kusomwa kwa pamoja. Igawanye, mfano kwa miezi, kisha ipakie tena.`;

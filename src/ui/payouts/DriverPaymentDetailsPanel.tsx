@@ -44,7 +44,7 @@ function PaymentDetails({ token }: { readonly token: string }) {
         </Text>
         <Text style={styles.hint}>
           {t(
-            'Akaunti za benki na namba za simu unazopokelea pesa. Kuzihifadhi si kulipwa.',
+            'Akaunti za benki na namba za simu unazopokelea pesa. Kuzihifadhi hakumaanishi kwamba umelipwa.',
             'Bank or Mobile Money saved for you. Saving does not pay or look up Selcom.',
           )}
         </Text>
@@ -128,7 +128,7 @@ function DestinationCard({ destination, viewModel, isEdited, onEdit }: Destinati
         {verificationLabel !== '' && <Text style={styles.hint}>{verificationLabel}</Text>}
       </View>
       <View style={styles.row}>
-        {isFavourite && !isDefault && change(t('Iwe ya kwanza', 'Set default'), { is_default: true })}
+        {isFavourite && !isDefault && change(t('Iwe namba kuu', 'Set default'), { is_default: true })}
         {isFavourite && action(t('Badilisha jina', 'Edit'), () => onEdit(isEdited ? '' : id))}
         {isFavourite
           ? change(t('Zima', 'Deactivate'), { is_favourite: false })

@@ -86,7 +86,7 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
       <ExpandableDetails label={t('Maelezo', 'Details')}>
         <Text style={styles.hint}>
           {t(
-            'Pesa itaenda kwenye benki au namba uliyochagua hapa, si kwenye namba unayoingilia kwenye app. Hutalipwa taslimu.',
+            'Pesa itaenda kwenye benki au namba uliyochagua hapa, si kwenye namba unayoingilia kwenye app. Hutalipwa cash.',
             'Selecting a bank or network does not look up Selcom. Cash is not assumed. The login phone is not used.',
           )}
         </Text>
@@ -162,7 +162,7 @@ function SavedList({ favourites, isRead, chosenId, onChoose }: SavedListProps) {
     return isRead && <Text style={styles.hint}>{t('Bado hujahifadhi namba.', 'No saved destination yet.')}</Text>;
   }
   return favourites.map(({ id, isDefault, holder: _, ...destination }) => {
-    const label = `${destinationPublicLabel(destination)}${isDefault ? t(' · ya kwanza', ' · default') : ''}`;
+    const label = `${destinationPublicLabel(destination)}${isDefault ? t(' · namba kuu', ' · default') : ''}`;
     return (
       <Pressable
         key={id}

@@ -140,7 +140,7 @@ export function PayableInstitutionFields({
         <ExpandableDetails label={t('Maelezo', 'Details')}>
           <Text style={styles.hint}>
             {t(
-              'Kuhifadhi namba si kulipwa. Ofisi itaithibitisha kabla ya kulipa.',
+              'Kuhifadhi namba hakumaanishi kwamba umelipwa. Ofisi itaithibitisha kabla ya kulipa.',
               'Saving stores unverified details. Selecting a bank or network does not look up Selcom. Verification stays on payment review. Submitted requests keep a snapshot.',
             )}
           </Text>

@@ -82,7 +82,7 @@ export function DriverRequestSummaryActions({ row, category }: DriverRequestSumm
         ))}
       </View>
       <Text style={styles.hint}>
-        {t('Kushiriki si kulipwa, wala hakutumi ombi tena.', 'Share does not pay or send again.')}
+        {t('Ukishiriki faili hii, hulipwi wala hutumi ombi tena.', 'Share does not pay or send again.')}
       </Text>
       {failure !== '' && (
         <Pressable role="button" disabled={isBusy} onPress={() => void start(SHARE)} style={styles.retry}>

@@ -26,7 +26,7 @@ const MOST_ROUTES = 12;
 const POSTED_ON = fieldList('last_position_date', 'position_date');
 const POSTED_PLACE = fieldList('last_position_name');
 const ASKS_FOR_SILENT = anywhere('offline, hazionline, imezima, zimezima, bila gps, hazina gps, gps');
-const NO_EVENTS = 'Sikupata taarifa za GPS kwa sasa.';
+const NO_EVENTS = 'Kwa sasa sipati taarifa za GPS.';
 
 /**
  * Answers questions about the fleet today: trucks without a GPS signal, trucks whose position nobody has posted, and

@@ -54,7 +54,9 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
         oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),
         8,
       ),
-      ...(own.length > 0 && expenses ? ['', 'Baadhi ya order zinaonekana pia kama expense: usijumlishe.'] : []),
+      ...(own.length > 0 && expenses
+        ? ['', 'Baadhi ya order hizi zipo pia kwenye expense, kwa hiyo usizijumlishe pamoja.']
+        : []),
       ...sources.unreadLines(),
     ].join('\n'),
   };
@@ -64,7 +66,7 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
 export const tellOwnerPosition: TellRecords = async (token, { names }) => {
   const lines = names.map(async ({ id, name }) => {
     const balance = await fetchTruckOwnerListBalanceFromReport(id, token, openTruckOwnerPeriod());
-    return `${name}: ${balance ? ownerPositionText(balance.available) : 'salio halikusomeka.'}`;
+    return `${name}: ${balance ? ownerPositionText(balance.available) : 'salio halikupatikana.'}`;
   });
   return { message: (await Promise.all(lines)).join('\n') };
 };
@@ -110,6 +112,6 @@ export const ownerBalances: RecordList<TruckOwnerListBalance> = {
   of: { owner: ({ ownerName }) => [ownerName] },
   moneyOf: ({ available }) => inShillings(Math.abs(available ?? 0)),
   lineOf: ({ ownerName, available }) =>
-    `${ownerName}: ${available === null ? 'salio halikusomeka' : `${available < 0 ? 'tunamdai' : 'anatudai'} ${tzs(Math.abs(available))}`}`,
+    `${ownerName}: ${available === null ? 'salio halikupatikana' : `${available < 0 ? 'tunamdai' : 'anatudai'} ${tzs(Math.abs(available))}`}`,
   cellsOf: ({ ownerName, phone, available }) => ({ owner: ownerName, phone, position: available }),
 };

@@ -148,7 +148,7 @@ export const papers: RecordList<Paper> = {
     // "Bima yake ni ya kampuni gani?" (which company is its insurance from?) asks who issued the document.
     const isOfIssuer = ['companies', 'suppliers'].some((said) => says.includes(said));
     const issuer = paper.providerName || paper.supplierName;
-    return isOfIssuer && issuer ? `${line} Imetolewa na ${issuer}, kwa lori ya ${paper.company}.` : line;
+    return isOfIssuer && issuer ? `${line} Imetolewa na ${issuer}, kwa lori la ${paper.company}.` : line;
   },
   cellsOf: (paper) => ({
     truck: plateOf(paper),

@@ -140,7 +140,7 @@ export const result: RecordList<Part> = {
     ...(parts.some(({ monthly }) => monthly > 0)
       ? [`• Monthly expenses: ${tzs(total(parts, ({ monthly }) => monthly))}`]
       : []),
-    '• Dola zimehesabiwa kwa shilingi za invoice. Mishahara na order hazimo.',
+    '• Invoice za dola zimehesabiwa kwa kiasi chake cha TZS. Mishahara na order hazijajumlishwa.',
   ],
   lineOf(part) {
     const [truck, customer, from, to] = (['truck', 'customer', 'origin', 'destination'] as const).map(

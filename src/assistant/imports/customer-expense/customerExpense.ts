@@ -257,7 +257,7 @@ export const customerExpense: WorkWithFiles = {
 function leftText(left: readonly string[]): string {
   return left.length === 0
     ? ''
-    : `\n\n⚠ Mistari hii ya faili haijaingizwa. Iangalie:\n${left.map((text) => `  • ${text}`).join('\n')}`;
+    : `\n\n⚠ Mistari hii kwenye faili haijaingizwa kwenye mfumo. Iangalie:\n${left.map((text) => `  • ${text}`).join('\n')}`;
 }
 
 export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {

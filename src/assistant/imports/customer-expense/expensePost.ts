@@ -65,6 +65,6 @@ export async function isInBooks(token: string, resolved: ResolvedExpense): Promi
   };
   if (rows.some((row) => fieldText(row.id) && isEqual(row))) return true;
   if (!complete)
-    throw new Error('Hatukuweza kufungua matumizi yote ya lori hili, kwa hiyo hakuna kilichorekodiwa. Jaribu tena.');
+    throw new Error('Hakuna kilichorekodiwa, kwa sababu hatukuweza kuona expense zote za lori hili. Jaribu tena.');
   return false;
 }

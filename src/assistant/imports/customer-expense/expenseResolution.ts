@@ -172,7 +172,10 @@ async function findRoute(
   }
   const near = onDay.filter((route) => plateSimilarityScore(plate, plateOf(route)) >= NEAR_PLATE);
   if (near.length === 0) return { blocked: none };
-  return { candidates: choices(near), blocked: `Hakuna lori ${truckPlate} — labda ni mojawapo ya haya? Chagua namba.` };
+  return {
+    candidates: choices(near),
+    blocked: `Lori ${truckPlate} halipo kwenye mfumo. Labda ni mojawapo ya haya? Chagua namba.`,
+  };
 }
 
 function findInvoiceForRoute(route: JsonRecord, invoices: Rows, routes: Rows): JsonRecord | undefined {
@@ -205,11 +208,11 @@ export function needsRate({ draft, invoice }: Pick<ResolvedExpense, 'draft' | 'i
 function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense): string | undefined {
   const { plateChoices, litreChoices, quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (plateChoices) {
-    return `Jina la faili linasema lori ${plateChoices[0]}, fomu inasema ${plateChoices[1]}. Andika lori sahihi.`;
+    return `Kwenye jina la faili lori ni ${plateChoices[0]}, lakini kwenye fomu ni ${plateChoices[1]}. Andika namba ya lori sahihi.`;
   }
   if (litreChoices) {
     const [named, read] = litreChoices;
-    return `Jina la faili linasema ${named} L, fomu inasema ${read} L. Andika lita sahihi, mf. "${read} L".`;
+    return `Kwenye jina la faili lita ni ${named}, lakini kwenye fomu ni ${read}. Andika lita sahihi, mf. "${read} L".`;
   }
   if (!draft.truckPlate && !route) return 'Lori halijulikani — andika namba yake, mf. "lori T402KXM".';
   if (draft.otherCurrency && !totalAmount) {
@@ -231,7 +234,7 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
     return `Haiwezi kuchapisha bado — inahitajika: ${missing}. Andika mfano "bei 4399 jumla 879800".`;
   }
   if (invoice && invoice.unpaid.tzs <= 0 && invoice.unpaid.usd <= 0) {
-    return `Invoice ${invoice.header} imeshalipwa yote: hakuna cha kukata. Chagua route nyingine, au weka gharama kwenye Expenses.`;
+    return `Invoice ${invoice.header} imeshalipwa yote, kwa hiyo gharama hii haiwezi kukatwa kwenye invoice hiyo. Chagua route nyingine, au weka gharama kwenye Expenses.`;
   }
   const product = quantity * unitPrice;
   if (Math.abs(product - totalAmount) > product * 0.01) {
@@ -266,7 +269,7 @@ export async function resolveDraftEntities(token: string, draft: CustomerExpense
   if (!row) {
     const blocked = invoices.complete
       ? 'Route hii haina invoice — unda invoice kwanza.'
-      : 'Hatukuweza kufungua invoice zote, kwa hiyo hatuna uhakika kama route hii ina invoice. Jaribu tena.';
+      : 'Hatukuweza kuona invoice zote, kwa hiyo hatuna uhakika kama route hii ina invoice. Jaribu tena.';
     return { ...known, route, blocked };
   }
   const resolved = { ...known, route, invoice: readInvoice(row) };

@@ -40,7 +40,7 @@ test('a typed line: corrected, answer lost, yes said twice, and the invoice goes
   );
   talk.faults.add({ path: `/expenses/${route.id}`, fault: { kind: 'lost reply' }, times: 1 });
   expect((await talk.says('ndio')).message).toContain('Hatuna uhakika');
-  expect((await talk.says('bei 4600')).message).toContain('huenda limerekodiwa');
+  expect((await talk.says('bei 4600')).message).toContain('Huenda ulichotuma mwanzo kimesharekodiwa');
   talk.restart();
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);
   expect((await talk.says('ndio')).message).toContain('Hakuna kitu kinachosubiri');
@@ -64,7 +64,7 @@ test('a photographed form in dollars: the litres are asked for, and a name that 
   ];
   pictures.set(`${plate} 250L.jpg`, [...form, 'Total TZS 575,000'].join('\n'));
   const handed = await talk.handsOver([`${plate} 250L.jpg`], '', 'customer_expense');
-  expect(handed.message).toContain('Jina la faili linasema 250 L, fomu inasema 200 L.');
+  expect(handed.message).toContain('Kwenye jina la faili lita ni 250, lakini kwenye fomu ni 200.');
   expect((await talk.says('200L')).message).toMatch(/Bei: USD 1\.15\nJumla: USD 230\n[\s\S]*⚠ Jina kwenye fomu/);
   expect((await talk.says('ndio')).message).toContain('⚠ Jina kwenye fomu');
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);

@@ -28,8 +28,8 @@ const HOW_TO = [
   'Au pakia picha wazi zaidi / PDF yenye maandishi.',
 ];
 const IN_DOUBT =
-  'Jaribio la awali huenda limerekodiwa. Andika ndio kulituma tena bila mabadiliko: halitarekodiwa mara mbili. Au ghairi.';
-const NOT_KNOWN = 'Hatuna uhakika kama imerekodiwa. Andika ndio kuituma tena: haitarekodiwa mara mbili.';
+  'Huenda ulichotuma mwanzo kimesharekodiwa. Andika "ndio" kukituma tena bila mabadiliko (hakitarekodiwa mara mbili), au "ghairi".';
+const NOT_KNOWN = 'Hatuna uhakika kama imerekodiwa. Andika "ndio" kuituma tena: haitarekodiwa mara mbili.';
 
 /** Shows the summary. If nothing is missing, the next yes books it. */
 function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpenseDraft } {

@@ -54,7 +54,7 @@ export type BatchInvoicePayDraft = {
 };
 
 const ANSWERS = ['ndio', 'ghairi'];
-const STILL_WAITS = 'Malipo ya pamoja bado yanasubiri. Jibu ndio kuanza, au ghairi.';
+const STILL_WAITS = 'Malipo ya pamoja bado yanasubiri. Jibu "ndio" kuanza, au "ghairi".';
 const THEY_PAID = /\b(?:wamelipa|amelipa|paid)\b/i;
 const WHOSE_INVOICES = 'Ni invoice za mteja gani? Taja jina lake, mfano "lipa invoice zote za …".';
 const AFTER_LAST = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
@@ -237,7 +237,7 @@ async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<Ass
     rows = await unpaidInvoicesFor(turn);
   } catch (error) {
     const sentence = parseApiError(error, 'Hatukuweza kuandaa invoice inayofuata.');
-    const message = `${sentence}\n\nMalipo ya pamoja yanasubiri. Andika ndio kuandaa invoice inayofuata, au ghairi.`;
+    const message = `${sentence}\n\nMalipo ya pamoja yanasubiri. Andika "ndio" kuandaa invoice inayofuata, au "ghairi".`;
     return { message, session: holding({ ...batch, awaitingConfirmation: false }), suggestions: ANSWERS };
   }
   const unpaid = new Map(rows.map((row) => [paidInvoiceId(row), row]));

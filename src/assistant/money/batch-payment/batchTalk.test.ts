@@ -100,7 +100,7 @@ test('twelve invoices, each after its own yes, until one is cancelled', async ()
   talk.faults.add({ path: '/invoices/unpaid', fault: { kind: 'status', status: 500 } });
   talk.faults.add({ path: '/invoices', fault: { kind: 'status', status: 500 }, when: () => paid(talk).length > 2 });
   expect((await talk.says('ndio')).message).toMatch(
-    /^Malipo yamerekodiwa(?![\s\S]*hakuna kilichorekodiwa)[\s\S]*Andika ndio kuandaa invoice inayofuata/,
+    /^Malipo yamerekodiwa(?![\s\S]*hakuna kilichorekodiwa)[\s\S]*Andika "ndio" kuandaa invoice inayofuata/,
   );
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^▶ Endelea — Malipo 6\/12: K-106/);

@@ -139,7 +139,7 @@ test('an earlier payment without an answer is told, and what is left is asked ab
   talk.faults.clear();
   await talk.says('kiasi 500000');
   const { message } = await talk.says('ndio');
-  expect(message).toMatch(/jaribio lako la awali[\s\S]*TZS 300,000[\s\S]*Je, ni nyingine\?[\s\S]*salio TZS 600,000/);
+  expect(message).toMatch(/ulichotuma mwanzo[\s\S]*TZS 300,000[\s\S]*Je, ni nyingine\?[\s\S]*salio TZS 600,000/);
   await talk.says('ndio');
   expect(paid(talk).map(([, amount]) => amount)).toEqual([300_000, 500_000]);
 });

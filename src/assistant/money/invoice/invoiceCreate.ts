@@ -57,7 +57,7 @@ const NO_SHILLINGS =
 const DECLINES_SHILLINGS = /^(?:(?:tzs\s*)?0|(?:bila|without)(?:\s+(?:tzs|shilingi|shillings))?)$/i;
 const byRate = (rate: number) =>
   `Nimetumia rate ya mwisho kwenye mfumo, ${formatWithCents(rate)}. Kubadilisha kiasi cha TZS, andika mfano "TZS 12000000".`;
-const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine andika lori au route number.';
+const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine, andika namba ya lori au route number.';
 const AFTER_SUCCESS = ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'];
 const MANY = anywhere('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
 const ANY_VERB = anywhere('weka invoice, post invoice, save invoice');

@@ -143,7 +143,7 @@ function openAmount({ other_currency: currency, amountNeedsReview }: InvoiceHint
 
 /** Shown above the summary, which lists what was read. */
 export function formatSummedScan({ isAmountGuessed }: InvoiceHints): string {
-  return `Nimesoma invoice kutoka picha.${isAmountGuessed ? ' ⚠️ Sina uhakika na kiasi. Tafadhali kihakikishe.' : ''}`;
+  return `Nimesoma invoice kutoka picha.${isAmountGuessed ? ' ⚠️ Sina uhakika na kiasi. Tafadhali kiangalie tena.' : ''}`;
 }
 
 /** Trucks with separate amounts, on an invoice for several trips: "T 744 DBK 3,900, T 221 DVF 2,400". */

@@ -85,7 +85,7 @@ const CONFIRM_SPLIT =
 
 /** Only the named trucks share the cost: "ni T 810 DVD na T 402 DAB tu" (it's only T 810 DVD and T 402 DAB). */
 const ONLY_THESE = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|iwe|ni)(?!\p{L})/iu;
-const OUT_OR_ONLY = 'ziondolewe, au gharama ni ya hizo tu? Andika "iondoe …" au "… tu".';
+const OUT_OR_ONLY = 'unataka kuondoa, au kubaki na haya tu? Andika "iondoe …" au "… tu".';
 const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au "ongeza truck T 999 AAA".';
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
@@ -96,7 +96,7 @@ const COUNTS = 'zote, yote, mbili, mawili, tatu, matatu, nne, manne, both, all, 
 /** The amount is for all trucks: "150,000 kwa zote mbili" (150,000 for both). */
 const OF_ALL_TRUCKS = /\b(?:zote|yote|both|all|sasa|now)\b/i;
 const whoseAmount = (plates: string) =>
-  `${plates}: kiasi hicho ni cha lori hilo tu? Andika "na ${plates}, jumla …" au "na ${plates}, … kila lori". Lenye kiasi chake liandike baada ya gharama hii.`;
+  `${plates}: kiasi hicho ni cha lori hilo tu? Andika "na ${plates}, jumla …" au "na ${plates}, … kila lori". Kama lori hilo lina kiasi chake, liandike baada ya gharama hii.`;
 const ADDS_TRUCK = /(?:^|,\s*)(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/i;
 
 function isShared({ target }: Draft): boolean {
@@ -319,7 +319,7 @@ async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Dr
     return { ...at, errors: [shared.refusal], names };
   }
   if (Math.round(totalOf(draft)) >= trucks.length) return at;
-  return { ...at, errors: [`Kiasi ni kidogo mno kwa magari ${trucks.length}.`], names: [] };
+  return { ...at, errors: [`Kiasi hiki ni kidogo mno kugawanywa kwa magari ${trucks.length}.`], names: [] };
 }
 
 /** Accepts short plates, as in "na 321 pia" (321, too). */

@@ -54,7 +54,9 @@ test('a company name shares a cost among its trucks, without those that are left
   talk.faults.add(lost);
   await talk.says('ndio');
   // A cost for four trucks would be recorded in addition to the first one, which may have been saved.
-  expect((await talk.says(`iondoe truck ${first?.plate}`)).message).toMatch(/^Jaribio la awali huenda limerekodiwa/);
+  expect((await talk.says(`iondoe truck ${first?.plate}`)).message).toMatch(
+    /^Huenda ulichotuma mwanzo kimesharekodiwa/,
+  );
   talk.faults.clear();
   await talk.says('ndio');
   expect(sent(talk)).toMatchObject([{ truck_ids: { length: 5 }, inactive_exceptions: [], amount: 2_000_000 }]);
@@ -84,7 +86,7 @@ test('a payment over five trucks pays each once, past a lost answer and a refusa
   talk.faults.clear();
   talk.faults.add({ path: fourth, fault: { kind: 'status', status: 422, message: 'Closed.' } });
   expect((await talk.says('ndio')).message).toMatch(new RegExp(`^✗ Imeshindikana[\\s\\S]*${five[2]?.plate}`));
-  expect((await talk.says('kiasi 900000')).message).toMatch(/^Sehemu imerekodiwa tayari/);
+  expect((await talk.says('kiasi 900000')).message).toMatch(/^Baadhi zimesharekodiwa/);
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^✓ Malipo yamegawanywa kwa 5 lori — jumla TZS 300,000/);
   const paid = five.map(({ cost }) => talk.side.records.monthlyExpenses.find(({ id }) => id === cost)?.paid_amount);

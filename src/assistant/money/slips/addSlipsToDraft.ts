@@ -56,11 +56,11 @@ export async function addSlipsToDraft(
   const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
   const inDollars = uncountedSlips(taken).filter(({ hints }) => hints.amount);
   const uncounted =
-    inDollars.length > 0 ? `Sijaongeza kiasi cha slip hizi kwa sababu si cha TZS: ${labelsOf(inDollars)}.` : '';
+    inDollars.length > 0 ? `Slip hizi sijazijumlisha kwa sababu si za TZS: ${labelsOf(inDollars)}.` : '';
   const withThem = Number(paidIn(session[taker.slot] ?? {}).amount ?? 0) + sumSlipBatchAmounts(twins);
   const alike =
     twins.length > 0
-      ? `⚠️ Sijaongeza ${labelsOf(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla yote: "kiasi ${withThem}".`
+      ? `⚠️ Sijaongeza ${labelsOf(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla mpya: "kiasi ${withThem}".`
       : '';
   const doubts = next && isSummedUp(next.session) ? '' : tellDoubts(taken, true);
   const both =

@@ -27,8 +27,8 @@ const NOT_DONE: Readonly<Partial<Record<PaperKind, readonly [payment: string, wh
 };
 
 const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, whatNext: string]>>> = {
-  offer: ['bei, oda au makadirio tu, hakuna kilichonunuliwa wala kulipwa bado', 'Ikilipwa, pakia risiti yake'],
-  demand: ['ankara ya kulipia, si risiti: bado haijalipwa', 'Ikilipwa, pakia risiti yake'],
+  offer: ['bei, order au makadirio tu, hakuna kilichonunuliwa wala kulipwa bado', 'Ikilipwa, pakia risiti yake'],
+  demand: ['invoice ambayo bado haijalipwa, si risiti', 'Ikilipwa, pakia risiti yake'],
   identity: ['kitambulisho au leseni ya mtu, si risiti', 'Pakia risiti ya kilicholipwa'],
   statement: ['statement ya akaunti, si slip ya malipo mamoja', 'Ipakie kama "Bank statement" au "Supplier statement"'],
   credit: [
@@ -66,7 +66,7 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
     return {
       told: [
         `yametumwa kwenye akaunti ya ${into}, ambayo imefungwa: huenda pesa haijafika`,
-        `Hakikisha na benki. Ikifika kwenye akaunti nyingine, andika "lipa invoice ${invoice}" na jina la akaunti hiyo`,
+        `Hakikisha na benki. Kama ilifika kwenye akaunti nyingine, andika "lipa invoice ${invoice}" na jina la akaunti hiyo`,
       ],
     };
   }
@@ -80,7 +80,7 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
   const paper = classifyDocumentText(rawText);
   if (!OF_MONEY.includes(paper.kind)) {
     const isTrailer = isTrailerPaper(paper);
-    const whose = isTrailer ? 'trela' : 'lori';
+    const whose = isTrailer ? 'trailer' : 'lori';
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
     const told = `ni hati ya ${whose} (${paper.label}${until}), si risiti: haithibitishi malipo`;
     return { told: [told, quoted], moduleId: isTrailer ? 'trailer-documents' : 'truck-documents', mayBePaid: true };

@@ -244,7 +244,7 @@ export function listSlips(items: readonly SlipBatchItem[]): string {
     .join('\n');
 }
 
-const HOW_MUCH = 'Ni gharama ya lori. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.';
+const HOW_MUCH = 'Hii ni gharama ya lori. Andika kiasi kilicholipwa, mf. "kiasi 500000", niiandae.';
 
 export function questionOf({ isCost }: SlipBatchDraft): string {
   return isCost ? HOW_MUCH : SLIP_QUESTION;
@@ -260,7 +260,7 @@ export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
     `${items.length === 1 ? 'Slip' : 'Slips'} zimepakiwa: ${items.length}\n`,
     listSlips(slipsWithTypedTotal(batch)),
     `\nJumla: ${totalText(batch)}`,
-    ...(uncounted.length > 0 ? [`Hazimo kwenye jumla: ${uncounted.join(', ')}. Andika jumla yote: "kiasi …".`] : []),
+    ...(uncounted.length > 0 ? [`Hazijajumlishwa: ${uncounted.join(', ')}. Andika jumla ya zote: "kiasi …".`] : []),
     ...(date ? [`Tarehe: ${date}`] : []),
     ...(narration ? [`\nMaelezo / narration:\n${narration}`] : []),
     `\n${questionOf(batch)}`,

@@ -95,7 +95,7 @@ const MOST_INVOICES = 3;
 const CHANGES = atStart('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
 const HANDS_OVER = anywhere('pakia slip');
 const HOW_TO =
-  'Bonyeza kitufe "Slip ya malipo" chini ya sehemu ya kuandika, kisha chagua picha au PDF — moja au nyingi. ' +
+  'Bonyeza kitufe cha "Slip ya malipo" chini ya sehemu ya kuandikia, kisha chagua picha au PDF, moja au zaidi. ' +
   'Kwenye kompyuta unaweza pia kuburuta faili hapa.';
 
 export interface SlipConversation extends Conversation<unknown> {

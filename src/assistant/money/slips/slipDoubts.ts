@@ -31,7 +31,7 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
     doubt.amountNeedsReview && !found
       ? 'kuna kiasi zaidi ya kimoja, au hakisomeki. Andika kilicholipwa: "kiasi …"'
       : '',
-    doubt.isAmountGuessed ? `hakuna kinachothibitisha kiasi cha ${money(amount)}. Kihakikishe` : '',
+    doubt.isAmountGuessed ? `hakuna kinachothibitisha kiasi cha ${money(amount)}. Kiangalie tena` : '',
     doubt.isReceived && doubt.amountNeedsReview ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha' : '',
     hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
   ];

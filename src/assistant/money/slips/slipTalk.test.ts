@@ -138,7 +138,7 @@ test('slips wait for a purpose, past other requests and a restart, and are booke
   expect(handed.message).toMatch(
     /^Hatukuweza kufungua: broken\.pdf[\s\S]*mara moja: a\.jpg\.[\s\S]*Jumla: TZS 400,000\n/,
   );
-  expect(handed.message).toContain('Hazimo kwenye jumla: dollars.jpg.');
+  expect(handed.message).toContain('Hazijajumlishwa: dollars.jpg.');
 
   const waiting = talk.session().slipBatchDraft;
   const options = { token: null, role: '', showAllModules: false };
@@ -362,7 +362,7 @@ test.each([
 test('a truck cost whose amount is unsure waits for it', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['unsure.jpg'], 'pancha ya T 103 DQC');
-  expect(message).toContain('Andika kilicholipwa');
+  expect(message).toContain('Andika kiasi kilicholipwa');
   expect((await talk.says('kiasi 45000')).message).toMatch(/T 103 DQC · Tyres · TZS 45,000/);
 });
 

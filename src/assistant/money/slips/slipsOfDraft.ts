@@ -174,7 +174,7 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: ModuleId, token:
     return rows.some(isOfIt) ? reference : [];
   });
   return booked.length > 0
-    ? [`⚠️ Slip yenye rejea ${booked.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`]
+    ? [`⚠️ Slip yenye rejea ${booked.join(', ')} imerekodiwa tayari. Ukijibu "ndio", italipwa mara ya pili.`]
     : [];
 }
 

@@ -14,9 +14,9 @@ import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './mone
 const CHECKED = 'Imethibitishwa kwa Face ID / alama ya kidole.';
 const REPEATED = 'Ilitumwa zaidi ya mara moja, lakini imerekodiwa mara moja tu.';
 const NOT_KNOWN =
-  'Hatuna uhakika kama imerekodiwa. Andika ndio kuituma tena: haitarekodiwa mara mbili. Au angalia kwanza kwenye';
+  'Hatuna uhakika kama imerekodiwa. Andika "ndio" kuituma tena: haitarekodiwa mara mbili. Au angalia kwanza kwenye';
 const MAY_BE_BOOKED = 'Lakini huenda imerekodiwa tayari. Angalia kwenye';
-const EARLIER_TRY = 'Kilichorekodiwa ni jaribio lako la awali:';
+const EARLIER_TRY = 'Kilichorekodiwa ni ulichotuma mwanzo:';
 const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
 
 export interface Endings<Draft> {

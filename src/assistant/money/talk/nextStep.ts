@@ -15,10 +15,10 @@ import { type HeldDrafts, type OpenDraft, UNKNOWN_NAME } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 
 export const WHAT_IS_LEFT =
-  'Sijui maneno hayo yanabadilisha nini. Andika ndio kuona muhtasari bila maneno hayo, au andika unachobadilisha, mfano';
+  'Sijui maneno hayo yanabadilisha nini. Andika "ndio" kuona muhtasari bila maneno hayo, au andika unachotaka kubadilisha, mfano';
 const TURNS_ROUND =
-  'Sijarekodi kitu, kwa sababu maneno hayo yanaweza kubadilisha maana ya agizo. Andika agizo tena kwa maneno mengine.';
-const TRY_AGAIN = 'Andika ndio kujaribu tena, au ghairi.';
+  'Sijarekodi kitu, kwa sababu maneno hayo yanaweza kubadilisha maana ya ulichoomba. Niandikie tena kwa maneno mengine.';
+const TRY_AGAIN = 'Andika "ndio" kujaribu tena, au "ghairi".';
 
 /** `before` is the draft before the reply. `left` has the words of the reply that weren't understood. */
 export type NextStep<Draft> = (

@@ -23,15 +23,15 @@ import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { agreesAfterAll, endsAfterAll } from './replyInClauses';
 
-const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
+const PART_IS_BOOKED = 'Baadhi zimesharekodiwa. Andika "ndio" kuendelea na zilizobaki, au "ghairi" kuishia hapo.';
 const TRY_MAY_BE_BOOKED =
-  'Jaribio la awali huenda limerekodiwa. Andika ndio kulituma tena bila mabadiliko, au ghairi kabla ya kuanza lingine.';
+  'Huenda ulichotuma mwanzo kimesharekodiwa. Andika "ndio" kukituma tena bila mabadiliko, au "ghairi" kabla ya kuanza kingine.';
 const UNCHANGED = 'Sijabadilisha kitu, kwa sababu sijaelewa';
-const HOW_TO_CHANGE = 'Anza na unachobadilisha, mfano';
+const HOW_TO_CHANGE = 'Anza na kile unachotaka kubadilisha, mfano';
 /** "Ndio, na 200000 …" (yes, and 200000 …) asks for another payment. A note or a date doesn't. */
 const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maelezo|notes?|tarehe|date)\b)/i;
-const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
-const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
+const SUMMARY_AGAIN = 'Andika "ndio" kuona muhtasari tena.';
+const ONLY_YES = 'Kuthibitisha, andika "ndio" tu.';
 const WAITS = 'Sawa, nasubiri.';
 const AS_IT_WAS = 'ndio, kama ilivyo';
 const KEEPS_IT =

@@ -52,7 +52,7 @@ test('an earlier try with another amount is told, and the new one asked about', 
   talk.faults.clear();
   await talk.says('kiasi 700000');
   const { message, session } = await talk.says('ndio');
-  expect(message).toMatch(/jaribio lako la awali[\s\S]*TZS 500,000[\s\S]*Je, ni nyingine\?[\s\S]*TZS 700,000/);
+  expect(message).toMatch(/ulichotuma mwanzo[\s\S]*TZS 500,000[\s\S]*Je, ni nyingine\?[\s\S]*TZS 700,000/);
   expect(session.lastBalanceTransfer).toMatchObject({ amount: 500_000 });
   expect((await talk.says('ndio')).message).toMatch(/^Imefanikiwa[\s\S]*TZS 700,000/);
   expect(moved(talk).map(([, , amount]) => amount)).toEqual([700_000, 500_000]);

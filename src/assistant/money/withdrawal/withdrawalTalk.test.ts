@@ -58,7 +58,7 @@ test('while nobody can tell what became of it, a changed withdrawal is no second
   talk.faults.clear();
   await talk.says('kiasi 70000');
   const { message } = await talk.says('ndio');
-  expect(message).toMatch(/jaribio lako la awali[\s\S]*TZS 50,000[\s\S]*Je, ni nyingine\?[\s\S]*TZS 70,000/);
+  expect(message).toMatch(/ulichotuma mwanzo[\s\S]*TZS 50,000[\s\S]*Je, ni nyingine\?[\s\S]*TZS 70,000/);
   await talk.says('ghairi');
   expect(talk.side.bookings).toHaveLength(1);
 });

@@ -32,7 +32,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
       {types.status !== 'loading' && types.rows.length === 0 && (
         <FieldError
           message={
-            types.error ?? 'Hakuna aina ya gharama. Zisajili kwanza kwenye Expense types, au angalia muunganisho.'
+            types.error ?? 'Hakuna aina ya gharama. Zisajili kwanza kwenye Expense types, au angalia mtandao wako.'
           }
         />
       )}

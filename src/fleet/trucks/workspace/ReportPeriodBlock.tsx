@@ -141,7 +141,7 @@ function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
         />
       </View>
       <Text style={styles.muted}>
-        {isWhole ? CONTENT : 'Subiri data zote za lori hili zipakiwe, kisha utaweza kuhamisha PDF / Excel.'}
+        {isWhole ? CONTENT : 'Subiri data zote za lori hili zifunguke, kisha utaweza kutengeneza PDF au Excel.'}
       </Text>
     </>
   );

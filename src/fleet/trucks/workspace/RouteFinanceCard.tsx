@@ -73,7 +73,7 @@ function MissingInvoice({ figures: { id, needsInvoice } }: { readonly figures: R
   const { mayChange } = useTruckRights();
   if (!needsInvoice) return <Text style={styles.muted}>Invoice haihitajiki kwa route hii.</Text>;
   // Before the invoices have loaded, we can't say that this route has none.
-  if (file.invoices === null) return <Text style={styles.muted}>Invoice bado hazijapakiwa.</Text>;
+  if (file.invoices === null) return <Text style={styles.muted}>Invoice bado hazijafunguka.</Text>;
   return (
     <View style={styles.missing}>
       <Text style={[styles.text, styles.warning]}>Invoice haijawekwa kwenye route hii.</Text>

@@ -31,7 +31,7 @@ const tellOwnPay: TellRecords = async (token, asked) => {
   const person = whoIn(hr);
   const isOfOthers = asked.names.some(({ name }) => name.toLowerCase() !== person.name.toLowerCase());
   if (isOfOthers) return { message: 'Naweza kukuambia mshahara wako tu.' };
-  if (!isThisMonth(asked)) return { message: 'Naona mshahara wako wa mwezi huu tu. Wa miezi mingine uliza HR.' };
+  if (!isThisMonth(asked)) return { message: 'Hapa naona mshahara wako wa mwezi huu tu. Kwa miezi mingine, uliza HR.' };
   const slip = nestedRecord(hr, 'payslip');
   const title = `Mshahara wako — ${businessDay().slice(0, 7)}`;
   if (!slip) return { message: `${title}: bado haujaandaliwa.` };

@@ -38,7 +38,7 @@ const ofOwn =
     const isOwn = ({ name }: CompanyName) => own.some((supplier) => supplier.name === name);
     if (own.length === 0) return { message: 'Sioni kampuni yako kwenye orodha ya suppliers. Uliza ofisi.' };
     if (asked.names.some((name) => name.kind === 'supplier' && !isOwn(name)))
-      return { message: `Naweza kukuambia ya ${own.map(({ name }) => name).join(', ')} tu.` };
+      return { message: `Naweza kukupa taarifa za ${own.map(({ name }) => name).join(', ')} tu.` };
     return tell(token, { ...asked, names: [...asked.names.filter((name) => !isOwn(name)), ...own] });
   };
 

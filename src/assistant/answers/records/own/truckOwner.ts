@@ -139,8 +139,8 @@ const tellOwnBalance: TellRecords = async (token) => {
   return {
     message: [
       `Salio lako: ${tzs(readableAmount(accountBalance))}`,
-      `• Unaloweza kuomba sasa: ${tzs(readableAmount(availableToRequest))}`,
-      `• Limeshikiliwa kwa maombi: ${tzs(readableAmount(reservedForRequests))}`,
+      `• Unachoweza kuomba sasa: ${tzs(readableAmount(availableToRequest))}`,
+      `• Ulichoomba, bado hakijalipwa: ${tzs(readableAmount(reservedForRequests))}`,
     ].join('\n'),
   };
 };
